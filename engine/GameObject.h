@@ -1,0 +1,116 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Behaviour.h"
+#include "engine/Object.h"
+#include "engine/Transform.h"
+
+namespace Vesko {
+
+class Scene;
+
+enum class Inactive { Skip, Include };
+
+// A thing in a scene: a name, a place among others, and behaviours in the order in which they were added.
+// Objects belong to their scene; nobody deletes one, `Destroy` asks for it.
+class GameObject final : public Object {
+ public:
+  static GameObject& Create(std::string name, Transform* parent = nullptr);
+
+  std::string name;
+  std::string tag;
+  Transform transform{*this};
+
+  bool ActiveSelf() const { return activeSelf; }
+  bool ActiveInHierarchy() const { return activeInHierarchy; }
+  void SetActive(bool);
+
+  // Gone, with its children, at the end of the frame; until then it is present and goes on.
+  void Destroy();
+  void Destroy(float afterSeconds);
+  bool IsDestroyRequested() const { return destroyRequested; }
+  void KeepAcrossScenes();  // moves the root it belongs to
+
+  template <class T> T& Add() { return static_cast<T&>(AddBehaviour(BehaviourTypeOf<T>())); }
+  Behaviour& AddBehaviour(const BehaviourType&);
+  void Remove(Behaviour&);  // its OnDisable and OnDestroy run at once
+
+  // The first of that type or of one derived from it; nullptr when there is none.
+  template <class T> T* Get() const {
+    for (const auto& one : behaviours)
+      if (auto* found = As<T>(*one)) return found;
+    return nullptr;
+  }
+  template <class T> T* GetInParents() const {
+    for (const Transform* at = &transform; at; at = at->Parent())
+      if (T* found = at->gameObject.Get<T>()) return found;
+    return nullptr;
+  }
+  // This object first, then its children depth first.
+  template <class T> T* GetInChildren(Inactive inactive = Inactive::Skip) const {
+    T* found = nullptr;
+    VisitInChildren<T>(inactive, [&](T& one) { found = &one; return false; });
+    return found;
+  }
+  template <class T> std::vector<T*> AllInChildren(Inactive inactive = Inactive::Skip) const {
+    std::vector<T*> all;
+    VisitInChildren<T>(inactive, [&](T& one) { all.push_back(&one); return true; });
+    return all;
+  }
+  // "Panel/Close" among the children, active or not; nullptr when there is none.
+  GameObject* FindChild(std::string_view path) const;
+
+  const std::vector<std::unique_ptr<Behaviour>>& Behaviours() const { return behaviours; }
+
+  // A template's tree and a copy that has not been woken do nothing and are found by no search.
+  bool IsAsleep() const { return asleep; }
+  void Wake();
+
+ private:
+  friend class Scene;
+  friend class Transform;
+  friend GameObject& CloneAsleep(const GameObject&, const struct Placement&);
+  GameObject() = default;
+  ~GameObject() override;
+
+  template <class T> static T* As(Behaviour& one) { return one.Kind().Is(BehaviourTypeOf<T>()) ? static_cast<T*>(&one) : nullptr; }
+  template <class T, class Visit> bool VisitInChildren(Inactive inactive, const Visit& visit) const {
+    if (inactive == Inactive::Skip && !activeSelf) return true;
+    for (const auto& one : behaviours)
+      if (auto* found = As<T>(*one); found && !visit(*found)) return false;
+    for (const Transform* child : transform.Children())
+      if (!child->gameObject.VisitInChildren<T>(inactive, visit)) return false;
+    return true;
+  }
+
+  std::vector<std::unique_ptr<Behaviour>> behaviours;
+  bool activeSelf = true, activeInHierarchy = false, asleep = false, destroyRequested = false;
+};
+
+// Where a copy goes: under a parent with its own local values, or at a world pose.
+struct Placement {
+  Transform* parent = nullptr;
+  std::optional<Vec3> position;
+  std::optional<Quat> rotation;
+  bool active = true;  // false: the copy's own flag is off, so nothing in it wakes yet
+};
+
+// Copies an object with its children and all described fields; references inside the tree point into the copy.
+GameObject& Clone(const GameObject& original, const Placement& = {});
+// The same in two steps: the copy's values may be changed before `Wake` calls Awake on its behaviours.
+GameObject& CloneAsleep(const GameObject& original, const Placement& = {});
+
+// Anywhere in the loaded scene, active objects only; nullptr when there is none.
+GameObject* FindObject(std::string_view name);
+GameObject* FindObjectWithTag(std::string_view tag);
+std::vector<Behaviour*> FindBehaviours(const BehaviourType&, Inactive = Inactive::Skip);
+template <class T> T* FindBehaviour() {
+  const auto all = FindBehaviours(BehaviourTypeOf<T>());
+  return all.empty() ? nullptr : static_cast<T*>(all.front());
+}
+
+}  // namespace Vesko

@@ -1,0 +1,22 @@
+#pragma once
+
+// Game time. It moves only between frames, by one delta for everybody, so that a recorded session repeats exactly.
+namespace Vesko::Time {
+
+float Delta();          // seconds of this frame; 0 while the scale is 0
+float UnscaledDelta();
+float FixedDelta();     // seconds of one physics step
+float SinceStart();     // scaled seconds since the process started its first frame
+int FrameCount();
+
+float Scale();
+void SetScale(float);
+void SetTargetFrameRate(int framesPerSecond);
+
+void ForceNextDelta(float seconds);  // the next frame takes this long, whatever the clock says
+
+// Only the frame loop calls these.
+void BeginFrame(float measuredSeconds);
+int TargetFrameRate();
+
+}  // namespace Vesko::Time
