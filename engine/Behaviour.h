@@ -66,7 +66,7 @@ class Behaviour : public Object {
  private:
   friend class GameObject;
   friend class Scene;
-  friend class Frame;
+  friend class FrameLoop;
   GameObject* owner = nullptr;
   bool enabled = true, awakened = false, started = false;
 };
