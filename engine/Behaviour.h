@@ -17,7 +17,7 @@ class Transform;
 struct BehaviourType {
   std::string_view name;
   const Type* fields;
-  const BehaviourType* base = nullptr;                // nullptr for a direct child of Behaviour
+  const BehaviourType* base = nullptr;               // nullptr for a direct child of Behaviour
   std::unique_ptr<Behaviour> (*create)() = nullptr;  // nullptr for an abstract class
   int updateOrder = 0, lateUpdateOrder = 0;          // kUpdateOrder, kLateUpdateOrder of the class: low ones first
   bool hasUpdate = false, hasLateUpdate = false, hasFixedUpdate = false, hasGui = false;
@@ -74,17 +74,23 @@ class Behaviour : public Object {
 bool EnterBehaviourType(const BehaviourType&);  // true, so that it can initialise a constant
 const BehaviourType* FindBehaviourType(std::string_view name);
 
-template <class T> const BehaviourType& BehaviourTypeOf() { return T::StaticKind(); }
+template <class T>
+const BehaviourType& BehaviourTypeOf() {
+  return T::StaticKind();
+}
 
 namespace Detail {
 // True when T or one of its bases gave the phase a body: the frame loop calls only those.
-template <class Phase> constexpr bool kOverridden = !std::is_same_v<Phase, void (Behaviour::*)()>;
+template <class Phase>
+constexpr bool kOverridden = !std::is_same_v<Phase, void (Behaviour::*)()>;
 
-template <class T, class Base> const BehaviourType& MakeBehaviourType() {
+template <class T, class Base>
+const BehaviourType& MakeBehaviourType() {
   static const BehaviourType type = [] {
     BehaviourType made{TypeOf<T>().name, &TypeOf<T>()};
     if constexpr (!std::is_same_v<Base, Behaviour>) made.base = &BehaviourTypeOf<Base>();
-    if constexpr (!std::is_abstract_v<T>) made.create = []() -> std::unique_ptr<Behaviour> { return std::make_unique<T>(); };
+    if constexpr (!std::is_abstract_v<T>)
+      made.create = []() -> std::unique_ptr<Behaviour> { return std::make_unique<T>(); };
     if constexpr (requires { T::kUpdateOrder; }) made.updateOrder = T::kUpdateOrder;
     if constexpr (requires { T::kLateUpdateOrder; }) made.lateUpdateOrder = T::kLateUpdateOrder;
     made.hasUpdate = kOverridden<decltype(&T::Update)>;

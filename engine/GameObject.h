@@ -35,30 +35,43 @@ class GameObject final : public Object {
   bool IsDestroyRequested() const { return destroyRequested; }
   void KeepAcrossScenes();  // moves the root it belongs to
 
-  template <class T> T& Add() { return static_cast<T&>(AddBehaviour(BehaviourTypeOf<T>())); }
+  template <class T>
+  T& Add() {
+    return static_cast<T&>(AddBehaviour(BehaviourTypeOf<T>()));
+  }
   Behaviour& AddBehaviour(const BehaviourType&);
   void Remove(Behaviour&);  // its OnDisable and OnDestroy run at once
 
   // The first of that type or of one derived from it; nullptr when there is none.
-  template <class T> T* Get() const {
+  template <class T>
+  T* Get() const {
     for (const auto& one : behaviours)
       if (auto* found = As<T>(*one)) return found;
     return nullptr;
   }
-  template <class T> T* GetInParents() const {
+  template <class T>
+  T* GetInParents() const {
     for (const Transform* at = &transform; at; at = at->Parent())
       if (T* found = at->gameObject.Get<T>()) return found;
     return nullptr;
   }
   // This object first, then its children depth first.
-  template <class T> T* GetInChildren(Inactive inactive = Inactive::Skip) const {
+  template <class T>
+  T* GetInChildren(Inactive inactive = Inactive::Skip) const {
     T* found = nullptr;
-    VisitInChildren<T>(inactive, [&](T& one) { found = &one; return false; });
+    VisitInChildren<T>(inactive, [&](T& one) {
+      found = &one;
+      return false;
+    });
     return found;
   }
-  template <class T> std::vector<T*> AllInChildren(Inactive inactive = Inactive::Skip) const {
+  template <class T>
+  std::vector<T*> AllInChildren(Inactive inactive = Inactive::Skip) const {
     std::vector<T*> all;
-    VisitInChildren<T>(inactive, [&](T& one) { all.push_back(&one); return true; });
+    VisitInChildren<T>(inactive, [&](T& one) {
+      all.push_back(&one);
+      return true;
+    });
     return all;
   }
   // "Panel/Close" among the children, active or not; nullptr when there is none.
@@ -77,8 +90,12 @@ class GameObject final : public Object {
   GameObject() = default;
   ~GameObject() override;
 
-  template <class T> static T* As(Behaviour& one) { return one.Kind().Is(BehaviourTypeOf<T>()) ? static_cast<T*>(&one) : nullptr; }
-  template <class T, class Visit> bool VisitInChildren(Inactive inactive, const Visit& visit) const {
+  template <class T>
+  static T* As(Behaviour& one) {
+    return one.Kind().Is(BehaviourTypeOf<T>()) ? static_cast<T*>(&one) : nullptr;
+  }
+  template <class T, class Visit>
+  bool VisitInChildren(Inactive inactive, const Visit& visit) const {
     if (inactive == Inactive::Skip && !activeSelf) return true;
     for (const auto& one : behaviours)
       if (auto* found = As<T>(*one); found && !visit(*found)) return false;
@@ -108,7 +125,8 @@ GameObject& CloneAsleep(const GameObject& original, const Placement& = {});
 GameObject* FindObject(std::string_view name);
 GameObject* FindObjectWithTag(std::string_view tag);
 std::vector<Behaviour*> FindBehaviours(const BehaviourType&, Inactive = Inactive::Skip);
-template <class T> T* FindBehaviour() {
+template <class T>
+T* FindBehaviour() {
   const auto all = FindBehaviours(BehaviourTypeOf<T>());
   return all.empty() ? nullptr : static_cast<T*>(all.front());
 }

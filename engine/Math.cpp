@@ -24,7 +24,8 @@ Quat LookRotation(Vec3 forward, Vec3 up) {
   if (forward == Vec3(0)) return kNoRotation;
   Vec3 right = Normalized(glm::cross(up, forward));
   // Parallel to `up`: lean towards the axis that is furthest from the direction.
-  if (right == Vec3(0)) right = Normalized(glm::cross(std::abs(forward.y) < 0.9f ? kUp : -kForward * forward.y, forward));
+  if (right == Vec3(0))
+    right = Normalized(glm::cross(std::abs(forward.y) < 0.9f ? kUp : -kForward * forward.y, forward));
   return glm::normalize(glm::quat_cast(glm::mat3(right, glm::cross(forward, right), forward)));
 }
 
@@ -45,7 +46,9 @@ Vec3 ToEuler(Quat q) {
   return Vec3(x, std::atan2(m[2][0], m[2][2]), std::atan2(m[0][1], m[1][1])) * kDegrees;
 }
 
-Quat Slerp(Quat from, Quat to, float t) { return glm::normalize(glm::slerp(from, to, Clamp01(t))); }
+Quat Slerp(Quat from, Quat to, float t) {
+  return glm::normalize(glm::slerp(from, to, Clamp01(t)));
+}
 
 Quat RotateTowards(Quat from, Quat to, float degrees) {
   const float angle = AngleBetween(from, to);

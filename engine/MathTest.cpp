@@ -6,7 +6,9 @@ using namespace Vesko;
 
 namespace {
 
-void ExpectNear(Vec3 a, Vec3 b) { EXPECT_LT(glm::length(a - b), 1e-4f) << a.x << " " << a.y << " " << a.z; }
+void ExpectNear(Vec3 a, Vec3 b) {
+  EXPECT_LT(glm::length(a - b), 1e-4f) << a.x << " " << a.y << " " << a.z;
+}
 
 TEST(Math, RotationsTurnTheWayTheBoardExpects) {
   ExpectNear(AngleAxis(90, kForward) * kRight, kUp);

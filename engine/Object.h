@@ -16,7 +16,8 @@ class Object {
   virtual ~Object();
 
  private:
-  template <class T> friend class Ref;
+  template <class T>
+  friend class Ref;
   static Object* Living(std::uint32_t slot, std::uint32_t generation);  // nullptr once it is gone
   std::uint32_t slot, generation;
 };
