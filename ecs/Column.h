@@ -1,0 +1,118 @@
+#pragma once
+#include <concepts>
+#include <memory>
+#include <span>
+#include <stdexcept>
+#include <utility>
+#include <vector>
+
+namespace Vesko::Ecs {
+
+inline constexpr int kRowsInChunk = 64;
+
+// Rows in chunks that never move and are never freed: a reference stays valid memory for the life of the world.
+template <class T>
+class Rows {
+ public:
+  Rows() { AddChunk(); }
+  void AddChunk() { chunks.push_back(std::make_unique<T[]>(kRowsInChunk)); }
+  T* Chunk(int index) const { return chunks[index].get(); }
+  T& operator[](int row) const { return chunks[unsigned(row) / kRowsInChunk][unsigned(row) % kRowsInChunk]; }
+
+ private:
+  std::vector<std::unique_ptr<T[]>> chunks;
+};
+
+// A row that is given up, and the last row, which moves into its place.
+struct Hole {
+  int row, last;
+};
+
+// Values that left their entities. Their destructors may call back into the world, so they wait until it is whole
+// again.
+using Remains = std::vector<std::shared_ptr<void>>;
+
+// The values of one component type for the entities of one archetype, for code that does not know the type.
+// Rows beyond the archetype's entities always hold the default value.
+class Column {
+ public:
+  virtual ~Column() = default;
+  virtual void AddChunk() = 0;
+  virtual void* At(int row) = 0;
+
+  // isNew: the entity did not have the component before, so the type's Assign hook stores the value.
+  virtual void MoveIn(int row, void* value, bool isNew) = 0;
+  virtual void CopyIn(int row, const void* value, bool isNew) = 0;
+
+  // The entities in these rows take their values along, to rows from `to` on.
+  virtual void TakeOver(int to, Column& source, std::span<const Hole> holes) = 0;
+  // The entities in these rows lose their values.
+  virtual void Drop(std::span<const Hole> holes, Remains& remains) = 0;
+  virtual void ClearFirst(int count) = 0;
+
+  virtual bool HasResetHook() const = 0;
+  virtual void CallResetHook(int row) = 0;
+};
+
+// A component type may declare two hooks:
+//   static void Assign(XComp& row, XComp value)   stores a value that an entity newly gets
+//   static void Reset(XComp& row)                 a value leaves its entity for good
+template <class T>
+class ColumnOf final : public Column {
+  static_assert(std::is_default_constructible_v<T> && std::is_move_assignable_v<T>,
+                "A component needs a default value and must be movable.");
+
+ public:
+  Rows<T> rows;
+
+  void AddChunk() override { rows.AddChunk(); }
+  void* At(int row) override { return &rows[row]; }
+
+  void MoveIn(int row, void* value, bool isNew) override { put(row, std::move(*static_cast<T*>(value)), isNew); }
+  void CopyIn(int row, const void* value, bool isNew) override {
+    if constexpr (std::copy_constructible<T>)
+      put(row, T(*static_cast<const T*>(value)), isNew);
+    else
+      throw std::logic_error("This component cannot be copied: it owns something alone.");
+  }
+
+  void TakeOver(int to, Column& source, std::span<const Hole> holes) override {
+    auto& old = static_cast<ColumnOf&>(source);
+    for (Hole hole : holes) {
+      rows[to++] = std::move(old.rows[hole.row]);
+      old.fill(hole);
+    }
+  }
+  void Drop(std::span<const Hole> holes, Remains& remains) override {
+    for (Hole hole : holes) {
+      if constexpr (!std::is_trivially_destructible_v<T>)
+        remains.push_back(std::make_shared<T>(std::move(rows[hole.row])));
+      fill(hole);
+    }
+  }
+
+  void ClearFirst(int count) override {
+    if constexpr (!std::is_trivially_destructible_v<T>)
+      for (int row = 0; row < count; ++row) rows[row] = T();
+  }
+
+  bool HasResetHook() const override {
+    return requires(T& row) { T::Reset(row); };
+  }
+  void CallResetHook(int row) override {
+    if constexpr (requires { T::Reset(rows[row]); }) T::Reset(rows[row]);
+  }
+
+ private:
+  void put(int row, T value, bool isNew) {
+    if constexpr (requires { T::Assign(rows[row], std::move(value)); })
+      if (isNew) return T::Assign(rows[row], std::move(value));
+    std::swap(rows[row], value);  // the old value is destroyed when the row already holds the new one
+  }
+  void fill(Hole hole) {
+    if (hole.row != hole.last) rows[hole.row] = std::move(rows[hole.last]);
+    rows[hole.last] = T();
+  }
+};
+
+}  // namespace Vesko::Ecs

@@ -1,0 +1,24 @@
+#pragma once
+#include <vector>
+
+namespace Vesko::Ecs {
+
+// A map from types to values, as fast as an array: every type that is used as a key gets its number before main.
+template <class Value>
+class TypeMap {
+ public:
+  template <class Key>
+  Value& At() {
+    if (number<Key> >= values.size()) values.resize(keys);
+    return values[number<Key>];
+  }
+
+ private:
+  static inline size_t keys = 0;
+  template <class Key>
+  static inline const size_t number = keys++;
+
+  std::vector<Value> values;
+};
+
+}  // namespace Vesko::Ecs
