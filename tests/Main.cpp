@@ -1,6 +1,25 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "tests/LogCapture.h"
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  return RUN_ALL_TESTS();
+
+  // Never the player's own data.
+  const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());
+  Vesko::Files::SetDataFolder(folder);
+
+  Vesko::Log::SetPrinting(false);
+  // The game logs a fault and goes on; a test must not pass over it.
+  Vesko::Log::AddHook([](Vesko::Log::Level level, std::string_view message, std::string_view stack) {
+    if (level >= Vesko::Log::Level::Error && !LogCapture::IsActive()) ADD_FAILURE() << message << "\n" << stack;
+  });
+
+  const int result = RUN_ALL_TESTS();
+  std::error_code ignored;
+  std::filesystem::remove_all(folder, ignored);
+  return result;
 }
