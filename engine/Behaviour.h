@@ -41,6 +41,7 @@ class Behaviour : public Object {
   void SetEnabled(bool);
   bool IsActive() const;  // enabled, and its object active in the hierarchy
 
+  virtual void OnAdded() {}  // just put on its object, also in a sleeping template; its fields are not read yet
   virtual void Awake() {}
   virtual void OnEnable() {}
   virtual void Start() {}

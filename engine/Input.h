@@ -1,4 +1,5 @@
 #pragma once
+#include <string_view>
 #include <vector>
 
 #include "engine/Math.h"
@@ -23,6 +24,12 @@ void SetMultiTouch(bool allowed);
 // The same way in for the real ones, scripts and replays; takes effect in the next frame.
 void Inject(Touch);
 void ReleaseAll();  // a lost focus lifts every finger
+
+// What was typed since the last frame, in UTF-8; '\b' erases, '\n' ends. Comes only while text input is on, which also
+// opens a phone's keyboard.
+std::string_view TypedText();
+void SetTextInput(bool on);
+void InjectText(std::string_view);  // arrives in the next frame
 
 bool BackPressed();  // this frame: Escape, or the phone's back key
 

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/GameObject.h"
+#include "engine/Input.h"
+
+namespace Vesko {
+
+// A finger, or the mouse, on the user interface. All points are pixels from the bottom left.
+struct Pointer {
+  int finger = 0;
+  Vec2 position{0};
+  Vec2 pressPosition{0};
+  Vec2 delta{0};        // since the last event
+  Ref<GameObject> hit;  // the topmost object under it
+};
+
+// A behaviour that also derives from one of these gets the events of its object and of what lies on it. A press that
+// an element doesn't take goes to its nearest ancestor that does.
+class PressHandler {
+ public:
+  virtual ~PressHandler() = default;
+  virtual void OnPress(const Pointer&) {}
+  virtual void OnRelease(const Pointer&) {}  // wherever the finger is by then
+  virtual void OnClick(const Pointer&) {}    // pressed and released on it, without a drag in between
+};
+class DragHandler {
+ public:
+  virtual ~DragHandler() = default;
+  virtual void OnDragReady(const Pointer&) {}  // pressed: a drag may follow
+  virtual void OnDragBegin(const Pointer&) {}  // the finger has moved further than the threshold
+  virtual void OnDrag(const Pointer&) {}
+  virtual void OnDragEnd(const Pointer&) {}
+};
+class HoverHandler {
+ public:
+  virtual ~HoverHandler() = default;
+  virtual void OnHover(bool entered) = 0;
+};
+
+// Runs before the updates of the frame, so that they see every click.
+namespace UiEvents {
+
+bool IsOverUi(int finger);             // the finger, while it is down, touches something of the user interface
+GameObject* TopHit(Vec2 screenPoint);  // what a touch there would meet; nullptr: nothing
+void Handle(const Touch&);             // at once, the same way as for real touches: for replays
+void Select(GameObject*);              // who gets the typed text; nullptr: nobody
+GameObject* Selected();
+
+}  // namespace UiEvents
+
+}  // namespace Vesko

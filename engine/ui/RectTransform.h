@@ -1,0 +1,84 @@
+#pragma once
+#include <array>
+#include <optional>
+
+#include "engine/Behaviour.h"
+#include "engine/Math.h"
+
+namespace Vesko {
+
+class Camera;
+class GameObject;
+
+struct Rect {
+  Vec2 min{0}, max{0};
+  Vec2 Size() const { return max - min; }
+  Vec2 Center() const { return (min + max) * 0.5f; }
+  bool Contains(Vec2 p) const { return p.x >= min.x && p.y >= min.y && p.x < max.x && p.y < max.y; }
+};
+
+// The rectangle of a UI object. Its anchors are fractions of the parent's rectangle: (0,0) its lower left, (1,1) its
+// upper right corner. The size is that of the anchored area plus `SizeDelta`; the pivot, a fraction of the own
+// rectangle, is where the object's Transform stands. Every UI behaviour brings one along.
+//
+// In node trees the word "rect" says it shortly; what is left out stays as it was:
+//   "rect": "fill"                                                        covers the parent
+//   "rect": {"at": "top right", "size": [96, 96], "move": [-24, -24]}     that corner on the parent's corner
+//   "rect": {"at": "bottom wide", "size": [0, 180]}                       a bar along an edge; "tall" likewise
+//   "rect": {"at": "fill", "margin": 24}                                  or [left, bottom, right, top]
+class RectTransform : public BehaviourOf<RectTransform> {
+ public:
+  Vec2 AnchorMin() const { return anchorMin; }
+  Vec2 AnchorMax() const { return anchorMax; }
+  Vec2 Pivot() const { return pivot; }
+  Vec2 SizeDelta() const { return sizeDelta; }
+  // From the anchors' point to the pivot. Moving the Transform changes it too.
+  Vec2 AnchoredPosition() const;
+  void SetAnchorMin(Vec2 value) { SetAnchors(value, anchorMax); }
+  void SetAnchorMax(Vec2 value) { SetAnchors(anchorMin, value); }
+  void SetAnchors(Vec2 min, Vec2 max);
+  void SetPivot(Vec2);
+  void SetSizeDelta(Vec2);
+  void SetAnchoredPosition(Vec2);
+
+  Vec2 Size() const { return size; }
+  void SetSize(Vec2);  // whatever the anchors are
+  void SetSizeAlong(int axis, float length);
+  Rect LocalRect() const { return {-pivot * size, (Vec2(1) - pivot) * size}; }  // around the pivot
+  std::array<Vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
+
+  // Where a screen point lies on this rectangle's plane, in or outside the rectangle; none when the ray misses the
+  // plane. `camera` is the canvas's `EventCamera()`: none for an overlay, where world points are screen points.
+  std::optional<Vec2> ScreenToLocal(Vec2 screenPoint, const Camera*) const;
+  std::optional<Vec3> ScreenToWorld(Vec2 screenPoint, const Camera*) const;
+  bool ContainsScreenPoint(Vec2 screenPoint, const Camera*) const;
+
+  // Transform calls it after its parent has changed.
+  void OnParentChanged(bool keptWorldPlace);
+  // Works the size and the local position out again, here and below; needed only after a described field was written
+  // without its setter, as cloning and animations do.
+  void Refresh();
+
+  void OnAdded() override;
+  void Awake() override { Refresh(); }
+  ~RectTransform() override;
+
+  // The described fields.
+  Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, anchoredPosition{0}, sizeDelta{100};
+
+ private:
+  Vec2 parentSize() const;
+  Vec2 anchorPoint() const;  // in the parent's local space: where an anchored position of zero puts the pivot
+  void takeMoves();          // a Transform that was moved directly becomes part of the anchored position
+  void place();
+  void resize();
+
+  Vec2 size{100};
+  Vec2 placedAt{0};  // the local position written last
+};
+VES_BEHAVIOUR(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
+
+// The object's rectangle; an object without one gets it.
+RectTransform& RectOf(GameObject&);
+
+}  // namespace Vesko
