@@ -14,8 +14,9 @@ Path AssetFolder();       // read only, part of the build
 Path PersistentFolder();  // the player's; --data moves it
 Path TemporaryFolder();
 
-std::optional<std::string> Read(const Path&);          // none when it cannot be read
-bool WriteWhole(const Path&, std::string_view text);   // under a temporary name, flushed, then renamed: old or new, never half
+std::optional<std::string> Read(const Path&);  // none when it cannot be read
+bool WriteWhole(const Path&,
+                std::string_view text);  // under a temporary name, flushed, then renamed: old or new, never half
 std::vector<Path> NewestFirst(const Path& folder, std::string_view extension = {});
 bool WriteZip(const Path& archive, std::span<const Path> files);
 

@@ -1,0 +1,125 @@
+#include "engine/Input.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace Vesko {
+
+namespace Input {
+
+namespace {
+
+std::vector<Touch> touches, incoming;
+Vec2 pointer{0};
+bool multiTouch = true, backPressed = false, backIncoming = false;
+
+bool isOver(TouchPhase phase) {
+  return phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
+}
+
+// False when this frame has already said of the finger what the event contradicts: the event waits for the next frame,
+// so that a tap within one frame is still seen going down and up.
+bool take(const Touch& event) {
+  const auto finger = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.id == event.id; });
+  if (finger == touches.end()) {
+    if (event.phase != TouchPhase::Began) return true;
+    if (multiTouch || touches.empty()) {
+      touches.push_back(event);
+      return true;
+    }
+    // Without multi-touch a second finger is ignored for as long as it lies there, but the next one may come at once.
+    return std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return !isOver(t.phase); });
+  }
+  if (isOver(finger->phase)) return event.phase != TouchPhase::Began;
+  switch (event.phase) {
+    case TouchPhase::Began:
+      return true;  // it is down already
+    case TouchPhase::Ended:
+    case TouchPhase::Canceled:
+      if (finger->phase == TouchPhase::Began) return false;
+      *finger = event;
+      return true;
+    case TouchPhase::Moved:
+    case TouchPhase::Stationary:
+      if (finger->position != event.position && finger->phase != TouchPhase::Began) finger->phase = TouchPhase::Moved;
+      finger->position = event.position;
+      return true;
+  }
+  return true;
+}
+
+}  // namespace
+
+const std::vector<Touch>& Touches() {
+  return touches;
+}
+Vec2 PointerPosition() {
+  return pointer;
+}
+void SetMultiTouch(bool allowed) {
+  multiTouch = allowed;
+}
+void Inject(Touch touch) {
+  incoming.push_back(touch);
+}
+bool BackPressed() {
+  return backPressed;
+}
+void MovePointer(Vec2 position) {
+  pointer = position;
+}
+void PressBack() {
+  backIncoming = true;
+}
+
+void ReleaseAll() {
+  std::vector<Touch> down;
+  for (const Touch& touch : touches)
+    if (!isOver(touch.phase)) down.push_back(touch);
+  for (const Touch& event : incoming)
+    if (event.phase == TouchPhase::Began) down.push_back(event);
+  for (const Touch& touch : down) Inject({touch.id, touch.position, TouchPhase::Canceled});
+}
+
+void BeginFrame() {
+  std::erase_if(touches, [](const Touch& touch) { return isOver(touch.phase); });
+  for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
+
+  std::vector<Touch> later;
+  for (const Touch& event : std::exchange(incoming, {})) {
+    const bool waits = std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == event.id; });
+    if (waits || !take(event)) later.push_back(event);
+  }
+  incoming = std::move(later);
+  if (!touches.empty()) pointer = touches.front().position;
+  backPressed = std::exchange(backIncoming, false);
+}
+
+}  // namespace Input
+
+namespace Screen {
+
+namespace {
+Vec2i size{540, 960};
+float dotsPerInch = 0;
+Area safeArea;
+}  // namespace
+
+Vec2i Size() {
+  return size;
+}
+float DotsPerInch() {
+  return dotsPerInch;
+}
+Area SafeArea() {
+  return safeArea == Area{} ? Area{{0, 0}, size} : safeArea;
+}
+void Set(Vec2i newSize, float newDotsPerInch, Area newSafeArea) {
+  size = newSize;
+  dotsPerInch = newDotsPerInch;
+  safeArea = newSafeArea;
+}
+
+}  // namespace Screen
+
+}  // namespace Vesko
