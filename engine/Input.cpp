@@ -1,6 +1,7 @@
 #include "engine/Input.h"
 
 #include <algorithm>
+#include <string>
 #include <utility>
 
 namespace Vesko {
@@ -11,7 +12,8 @@ namespace {
 
 std::vector<Touch> touches, incoming;
 Vec2 pointer{0};
-bool multiTouch = true, backPressed = false, backIncoming = false;
+std::string typed, typedIncoming;
+bool multiTouch = true, backPressed = false, backIncoming = false, wantsText = false;
 
 bool isOver(TouchPhase phase) {
   return phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
@@ -65,6 +67,18 @@ void Inject(Touch touch) {
 bool BackPressed() {
   return backPressed;
 }
+std::string_view TypedText() {
+  return typed;
+}
+void SetTextInput(bool on) {
+  wantsText = on;
+}
+void InjectText(std::string_view text) {
+  if (wantsText) typedIncoming += text;
+}
+bool WantsText() {
+  return wantsText;
+}
 void MovePointer(Vec2 position) {
   pointer = position;
 }
@@ -93,6 +107,7 @@ void BeginFrame() {
   incoming = std::move(later);
   if (!touches.empty()) pointer = touches.front().position;
   backPressed = std::exchange(backIncoming, false);
+  typed = std::exchange(typedIncoming, {});
 }
 
 }  // namespace Input

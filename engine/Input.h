@@ -37,6 +37,7 @@ bool BackPressed();  // this frame: Escape, or the phone's back key
 // Only the platform calls these.
 void MovePointer(Vec2);
 void PressBack();
+bool WantsText();
 void BeginFrame();  // turns what came in since the last frame into this frame's touches
 
 }  // namespace Input

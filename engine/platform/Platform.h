@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "engine/Files.h"
+#include "engine/Math.h"
+
+// The machine below the engine: a window, a surface off screen, or no graphics at all. One at a time.
+namespace Vesko::Platform {
+
+enum class Display { Window, Offscreen, None };
+
+struct Settings {
+  Display display = Display::Window;  // without a desktop a window becomes a surface off screen
+  Vec2i size{540, 960};
+  std::string title;
+};
+
+// Unless the display is None, an OpenGL ES 3 context is current on this thread until Close. Throws std::runtime_error.
+void Open(const Settings&);
+void Close();
+bool HasGraphics();
+
+void PumpEvents();                         // hands what happened since the last call to Input, Screen and the frame
+void Present();                            // shows what was drawn since the last call
+bool SavePicture(const Files::Path& png);  // of what was drawn since the last Present
+
+}  // namespace Vesko::Platform
