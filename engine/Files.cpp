@@ -55,7 +55,7 @@ const Index& assetsIn(std::string_view folder) {
   std::error_code missing;
   std::vector<Path> files;
   for (const auto& entry : fs::recursive_directory_iterator(AssetFolder() / folder, missing))
-    if (entry.is_regular_file()) files.push_back(entry.path());
+    if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   for (const Path& file : files)
     if (const auto [at, isNew] = index.emplace(file.stem().string(), file); !isNew)

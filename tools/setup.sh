@@ -11,7 +11,7 @@ if [ "${1:-}" = --sanitize ]; then
 fi
 
 packages="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkg-config git libsdl2-dev libsdl2-image-dev
-  libsdl2-mixer-dev libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev
+  libvorbis-dev libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev
   nlohmann-json3-dev libfmt-dev libglm-dev libcurl4-openssl-dev libzip-dev libgtest-dev libbenchmark-dev fonts-quicksand"
 
 # The stamp holds the list it was made for, so a changed list installs again.

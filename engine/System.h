@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// What else the machine offers.
+namespace Vesko::System {
+
+std::string Clipboard();
+void SetClipboard(std::string_view);
+
+// In the browser, and never through a shell. False, with a warning, for anything but http and https.
+bool OpenAddress(std::string_view);
+// A new mail in the player's mail program; recipients are separated by commas.
+bool WriteMail(std::string_view recipients, std::string_view subject, std::string_view body);
+
+bool IsOnline();  // some network is reachable, which does not promise an answer
+
+struct Application {
+  std::string name, version, package;
+};
+const Application& ApplicationInfo();
+
+struct Device {
+  std::string platform, operatingSystem, model, name, processor;
+  int processorCount = 0, memoryMegabytes = 0;
+  std::string graphics = "none", graphicsVersion;  // of the current graphics context
+  int graphicsMemoryMegabytes = 0;                 // 0 when unknown
+};
+Device DeviceInfo();
+
+}  // namespace Vesko::System
