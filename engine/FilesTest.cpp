@@ -7,8 +7,8 @@
 #include <fstream>
 
 #include "engine/Preferences.h"
-#include "engine/Random.h"
 #include "tests/LogCapture.h"
+#include "tests/Mutations.h"
 
 using namespace Vesko;
 
@@ -127,25 +127,8 @@ TEST_F(PreferencesTest, WhatAFullDiskRefusedIsWrittenLater) {
 
 TEST_F(PreferencesTest, DamagedFilesNeverCrash) {
   const std::string sound = "\"lives\" 5\n\"player_data\" \"{\\\"level\\\":3}\\n\"\n\"x\" -12\n";
-  RandomGenerator random(5);
   LogCapture log;
-  for (int i = 0; i < 400; ++i) {
-    std::string text = sound;
-    for (int changes = random.Range(1, 4); changes > 0; --changes) {
-      const auto at = static_cast<std::size_t>(random.Range(0, static_cast<int>(text.size())));
-      switch (random.Range(0, 3)) {
-        case 0:
-          text[at] = static_cast<char>(random.Range(0, 256));
-          break;
-        case 1:
-          text.erase(at, static_cast<std::size_t>(random.Range(1, 9)));
-          break;
-        case 2:
-          text.insert(at, text.substr(0, at));
-          break;
-      }
-      if (text.empty()) break;
-    }
+  for (const std::string& text : Mutations(sound, 400)) {
     std::ofstream(path, std::ios::binary) << text;
     Preferences::Forget();
     log.lines.clear();
