@@ -1,0 +1,290 @@
+#include "engine/ImmediateGui.h"
+
+#include <imgui.h>
+#include <imgui_internal.h>
+#include <imgui_stdlib.h>
+
+#include <map>
+#include <utility>
+
+#include "engine/Files.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+
+namespace Vesko::Gui {
+
+namespace {
+
+constexpr float kFontSize = 11;  // units
+
+// What a test or a tool without a hand wants in the next frame.
+struct Wish {
+  std::string text;
+  int number = 0;
+  bool done = false;
+};
+
+bool frameOpen = false, takesText = false;
+float scale = 1, fontScale = 0;
+int areaCount = 0, fieldCount = 0;
+std::map<std::string, int, std::less<>> seen;  // how often each caption came in this frame
+std::vector<std::string> captions, lastCaptions;
+std::vector<Wish> presses, entries;
+std::vector<int> rowCounts;  // controls so far of the open rows, innermost last
+
+ImVec2 pixels(Vec2 units) {
+  return {units.x * scale, units.y * scale};
+}
+
+void makeStyle() {
+  ImGuiStyle style;
+  style.WindowPadding = {0, 0};
+  style.WindowBorderSize = 0;
+  style.FramePadding = {6, 5};
+  style.ItemSpacing = {4, 4};
+  style.FrameRounding = 5;
+  style.ScrollbarSize = 10;
+  style.Colors[ImGuiCol_ChildBg] = {0, 0, 0, 0};
+  style.Colors[ImGuiCol_Border] = {1, 1, 1, 0.3f};
+  style.ScaleAllSizes(scale);
+  ImGui::GetStyle() = style;
+}
+
+void makeFont() {
+  ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
+  atlas.Clear();
+  const auto file = Files::AssetFolder().parent_path() / "fonts" / "Quicksand-Bold.ttf";
+  atlas.AddFontFromFileTTF(file.c_str(), std::round(kFontSize * scale));
+  atlas.Build();
+}
+
+void readInput(ImGuiIO& io) {
+  const Vec2i screen = Screen::Size();
+  io.DisplaySize = {static_cast<float>(screen.x), static_cast<float>(screen.y)};
+  io.DeltaTime = std::max(Time::UnscaledDelta(), 1e-4f);
+  // Without a finger there is no pointer, so that the next press is no drag from the last one.
+  io.MousePos = {-FLT_MAX, -FLT_MAX};
+  io.MouseDown[0] = false;
+  if (!Input::Touches().empty()) {
+    const Touch& touch = Input::Touches().front();
+    io.MousePos = {touch.position.x, io.DisplaySize.y - touch.position.y};
+    io.MouseDown[0] = touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Canceled;
+  }
+  std::string typed(Input::TypedText());
+  io.KeysDown[ImGuiKey_Backspace] = std::erase(typed, '\b') > 0;
+  io.KeysDown[ImGuiKey_Enter] = std::erase(typed, '\n') > 0;
+  io.AddInputCharactersUTF8(typed.c_str());
+}
+
+// The first control of a frame opens it: while no tool is shown, nothing is done.
+void open() {
+  if (frameOpen) return;
+  if (!ImGui::GetCurrentContext()) {
+    ImGui::CreateContext();
+    ImGuiIO& io = ImGui::GetIO();
+    io.IniFilename = nullptr;
+    for (int key = 0; key < ImGuiKey_COUNT; ++key) io.KeyMap[key] = key;
+  }
+  if (fontScale != scale) {
+    makeStyle();
+    makeFont();
+    fontScale = scale;
+  }
+  readInput(ImGui::GetIO());
+  ImGui::NewFrame();
+  ImGui::SetNextWindowPos({0, 0});
+  ImGui::SetNextWindowSize(ImGui::GetIO().DisplaySize);
+  ImGui::Begin("screen", nullptr,
+               ImGuiWindowFlags_NoDecoration | ImGuiWindowFlags_NoMove | ImGuiWindowFlags_NoBackground);
+  frameOpen = true;
+}
+
+// Before each control: beside the last one in a row.
+void place() {
+  open();
+  if (!rowCounts.empty() && rowCounts.back()++ > 0) ImGui::SameLine();
+}
+
+// Gives a control its id, as captions may repeat, and tells whether somebody wants it pressed.
+bool name(std::string_view caption) {
+  captions.emplace_back(caption);
+  const int occurrence = seen[captions.back()]++;
+  ImGui::PushID(occurrence);
+  for (Wish& wish : presses)
+    if (wish.text == caption && wish.number == occurrence) return wish.done = true;
+  return false;
+}
+
+float widthOr(float units, float otherwise) {
+  return units > 0 ? units * scale : otherwise;
+}
+
+float columnWidth() {
+  return rowCounts.empty() ? ImGui::GetContentRegionAvail().x : 0;
+}
+
+bool button(std::string_view caption, ImVec2 size) {
+  const bool wished = name(caption);
+  const bool pressed = ImGui::Button(captions.back().c_str(), size);
+  ImGui::PopID();
+  return pressed || wished;
+}
+
+bool field(std::string& text, const auto& draw) {
+  place();
+  const int number = fieldCount++;
+  ImGui::PushID(number);
+  bool changed = draw();
+  ImGui::PopID();
+  for (Wish& wish : entries) {
+    if (wish.number != number) continue;
+    text = wish.text;
+    changed = wish.done = true;
+  }
+  return changed;
+}
+
+void forget(std::vector<Wish>& wishes, std::string_view what) {
+  for (const Wish& wish : wishes)
+    if (!wish.done) Log::Error("No {} '{}' (number {}) is shown", what, wish.text, wish.number);
+  wishes.clear();
+}
+
+}  // namespace
+
+void SetScale(float pixelsPerUnit) {
+  if (!frameOpen) scale = pixelsPerUnit;
+}
+
+Area::Area(Vec2 position, Vec2 size, bool boxed) {
+  open();
+  const ImVec2 cursor = ImGui::GetCursorPos();
+  cursorBefore = {cursor.x, cursor.y};
+  ImGui::SetCursorPos(pixels(position));
+  ImGui::BeginChild(fmt::format("area{}", areaCount++).c_str(), pixels(size), boxed);
+}
+Area::~Area() {
+  ImGui::EndChild();
+  ImGui::SetCursorPos({cursorBefore.x, cursorBefore.y});  // an area lies over the others and moves none
+}
+
+ScrollView::ScrollView(Vec2& position, Vec2 size) : position(position) {
+  place();
+  ImGui::SetNextWindowScroll(pixels(position));
+  ImGui::BeginChild(fmt::format("area{}", areaCount++).c_str(), pixels(size), false,
+                    ImGuiWindowFlags_HorizontalScrollbar);
+}
+ScrollView::~ScrollView() {
+  position = Vec2(ImGui::GetScrollX(), ImGui::GetScrollY()) / scale;
+  ImGui::EndChild();
+}
+
+Row::Row() {
+  open();
+  rowCounts.push_back(0);
+}
+Row::~Row() {
+  rowCounts.pop_back();
+}
+
+void Space(float units) {
+  place();
+  ImGui::Dummy(pixels({units, units}));
+}
+
+void Label(std::string_view text, float width) {
+  place();
+  name(text);
+  const float left = ImGui::GetCursorPosX();
+  if (rowCounts.empty() || width > 0) ImGui::PushTextWrapPos(left + widthOr(width, columnWidth()));
+  ImGui::TextUnformatted(text.data(), text.data() + text.size());
+  if (rowCounts.empty() || width > 0) ImGui::PopTextWrapPos();
+  if (width > 0) {
+    ImGui::SameLine(left + width * scale, 0);
+    ImGui::NewLine();
+  }
+  ImGui::PopID();
+}
+
+bool Button(std::string_view caption, const ButtonStyle& style) {
+  place();
+  const Color color = style.textColor;
+  ImGui::PushStyleVar(ImGuiStyleVar_Alpha, style.invisible ? 0.0f : 1.0f);
+  ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
+  const bool pressed = button(caption, {widthOr(style.size.x, columnWidth()), style.size.y * scale});
+  ImGui::PopStyleColor();
+  ImGui::PopStyleVar();
+  return pressed;
+}
+
+bool Toggle(std::string_view caption, bool& on) {
+  place();
+  const bool wished = name(caption);
+  const bool changed = ImGui::Checkbox(captions.back().c_str(), &on);
+  ImGui::PopID();
+  if (wished) on = !on;
+  return changed || wished;
+}
+
+bool SelectionGrid(std::span<const std::string> names, int& selected, int columns) {
+  place();
+  bool pressed = false;
+  const float gap = ImGui::GetStyle().ItemSpacing.x;
+  const float width =
+      (ImGui::GetContentRegionAvail().x - gap * static_cast<float>(columns - 1)) / static_cast<float>(columns);
+  for (int i = 0; i < static_cast<int>(names.size()); ++i) {
+    if (i % columns != 0) ImGui::SameLine();
+    const ImGuiCol color = i == selected ? ImGuiCol_ButtonActive : ImGuiCol_Button;
+    ImGui::PushStyleColor(ImGuiCol_Button, ImGui::GetStyleColorVec4(color));
+    if (button(names[static_cast<std::size_t>(i)], {width, 0})) {
+      selected = i;
+      pressed = true;
+    }
+    ImGui::PopStyleColor();
+  }
+  return pressed;
+}
+
+bool TextField(std::string& text, float width) {
+  return field(text, [&] {
+    ImGui::SetNextItemWidth(widthOr(width, columnWidth()));
+    return ImGui::InputText("", &text);
+  });
+}
+
+bool TextArea(std::string& text, Vec2 size) {
+  return field(text,
+               [&] { return ImGui::InputTextMultiline("", &text, {widthOr(size.x, columnWidth()), size.y * scale}); });
+}
+
+Vec2 DragDelta() {
+  open();
+  const ImGuiIO& io = ImGui::GetIO();
+  return io.MouseDown[0] ? Vec2(io.MouseDelta.x, io.MouseDelta.y) / scale : Vec2(0);
+}
+
+const std::vector<std::string>& Captions() {
+  return lastCaptions;
+}
+void Press(std::string_view caption, int occurrence) {
+  presses.push_back({std::string(caption), occurrence});
+}
+void Enter(int field, std::string_view text) {
+  entries.push_back({std::string(text), field});
+}
+
+void EndFrame() {
+  forget(presses, "control");
+  forget(entries, "text field for");
+  lastCaptions = std::exchange(captions, {});
+  seen.clear();
+  areaCount = fieldCount = 0;
+  if (!frameOpen) return;
+  frameOpen = false;
+  ImGui::End();
+  if (takesText != ImGui::GetIO().WantTextInput) Input::SetTextInput(takesText = !takesText);
+  ImGui::EndFrame();
+}
+
+}  // namespace Vesko::Gui
