@@ -6,6 +6,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/StackTrace.h"
+
 namespace Vesko::Log {
 
 namespace {
@@ -38,7 +40,8 @@ void Write(Level level, std::string_view message, std::string_view stack) {
   const std::lock_guard lock(mutex);
   if (printing) {
     // Not fmt::print, which throws when a log file's disk is full.
-    const std::string text = fmt::format("{}{}\n{}{}", prefix(level), message, stack, stack.empty() ? "" : "\n");
+    const std::string_view gap = stack.empty() || stack.ends_with('\n') ? "" : "\n";
+    const std::string text = fmt::format("{}{}\n{}{}", prefix(level), message, stack, gap);
     std::fwrite(text.data(), 1, text.size(), level == Level::Info ? stdout : stderr);
   }
   if (insideHook) return;  // what a hook says of its own trouble must not call it again
@@ -51,7 +54,7 @@ void Write(Level level, std::string_view message, std::string_view stack) {
 }
 
 void Exception(const std::exception& exception, std::string_view where) {
-  Write(Level::Exception, exception.what(), where);
+  Write(Level::Exception, exception.what(), fmt::format("  in {}\n{}", where, StackOfLastException()));
 }
 
 void SetPrinting(bool on) {
