@@ -5,6 +5,11 @@
 #include "engine/Log.h"
 #include "tests/LogCapture.h"
 
+// Read by the leak checker: what a graphics driver left behind when it was unloaded.
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:<unknown module>\n";
+}
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
 

@@ -4,15 +4,14 @@
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
+packages="clang-19 cmake ninja-build ccache mold pkg-config git libsdl2-dev libsdl2-image-dev libvorbis-dev
+  libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev nlohmann-json3-dev
+  libfmt-dev libglm-dev libcurl4-openssl-dev libzip-dev libgtest-dev libbenchmark-dev fonts-quicksand"
 folder=build options=()
 if [ "${1:-}" = --sanitize ]; then
-  folder=build-sanitize options=(-DSANITIZE=ON)
+  folder=build-sanitize options=(-DSANITIZE=ON) packages+=" libclang-rt-19-dev llvm-19"
   shift
 fi
-
-packages="clang-19 libclang-rt-19-dev cmake ninja-build ccache mold pkg-config git libsdl2-dev libsdl2-image-dev
-  libvorbis-dev libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev
-  nlohmann-json3-dev libfmt-dev libglm-dev libcurl4-openssl-dev libzip-dev libgtest-dev libbenchmark-dev fonts-quicksand"
 
 # The stamp holds the list it was made for, so a changed list installs again.
 if [ "$(cat "$folder/installed" 2>/dev/null)" != "$packages" ]; then
