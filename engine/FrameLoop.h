@@ -11,9 +11,10 @@ namespace Vesko {
 //   5 routines hosted by behaviours                             changed preferences are written
 class FrameLoop {
  public:
-  static void Step();               // one whole frame
-  static void Quit(int exitCode = 0);
+  static void Step();                  // one whole frame
+  static void Quit(int exitCode = 0);  // after this frame
   static bool IsQuitting();
+  static int ExitCode();
 };
 
 // Callable from any thread: runs in step 1 of the next frame. Everything from outside takes this way in.
@@ -22,5 +23,9 @@ void Post(std::function<void()>);
 // Parts of the engine hang themselves into the frame here, so that the loop need not know them.
 enum class Phase { Events, Physics, Ui, Updates, Routines, Animation, LateUpdates, Destruction, Layout, Drawing, End };
 void AtPhase(Phase, void (*call)());  // in the order in which they were added
+
+// The game gains or loses the player's attention; without it no frame follows. Told in step 1 of a whole frame.
+void AtFocusChange(void (*call)(bool gained));
+void TellFocus(bool gained);  // only the platform calls this
 
 }  // namespace Vesko

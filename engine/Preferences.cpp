@@ -173,6 +173,15 @@ bool Flush() {
   return !changed;
 }
 
+void EndFrame() {
+  constexpr int kFramesBetweenTries = 60;
+  static int framesToWait = 0;
+  if (framesToWait > 0)
+    --framesToWait;
+  else if (!Flush())
+    framesToWait = kFramesBetweenTries;
+}
+
 void Forget() {
   loaded.reset();
   changed = false;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "tests/LogCapture.h"
@@ -12,6 +13,7 @@ extern "C" const char* __lsan_default_suppressions() {
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  Vesko::StartEngine();
 
   // Never the player's own data.
   const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());

@@ -5,11 +5,16 @@
 #include <SDL_image.h>
 
 #include <array>
+#include <chrono>
 #include <memory>
 #include <stdexcept>
+#include <thread>
 
+#include "engine/FrameLoop.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/platform/Mixer.h"
 
 namespace Vesko::Platform {
 
@@ -19,6 +24,8 @@ SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
 std::array<SDL_FingerID, 10> fingers;  // the system's ids of ours; 0: free
 bool takesText = false;
+bool hasFocus = true, toldFocus = true;  // what the system says, and what the game knows
+bool closing = false;
 
 [[noreturn]] void fail(const char* what) {
   const std::string reason = fmt::format("{}: {}", what, SDL_GetError());
@@ -75,8 +82,17 @@ void handleKey(SDL_Keycode key) {
   if (key == SDLK_RETURN || key == SDLK_KP_ENTER) Input::InjectText("\n");
 }
 
+void handleWindow(Uint8 event) {
+  if (event == SDL_WINDOWEVENT_SIZE_CHANGED) readScreen();
+  if (event == SDL_WINDOWEVENT_FOCUS_GAINED) hasFocus = true;
+  if (event == SDL_WINDOWEVENT_FOCUS_LOST) hasFocus = false;
+}
+
 void handle(const SDL_Event& event) {
   switch (event.type) {
+    case SDL_QUIT:
+      closing = true;
+      return;
     case SDL_MOUSEMOTION:
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
@@ -90,8 +106,7 @@ void handle(const SDL_Event& event) {
     case SDL_TEXTINPUT:
       return Input::InjectText(event.text.text);
     case SDL_WINDOWEVENT:
-      if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) readScreen();
-      return;
+      return handleWindow(event.window.event);
   }
 }
 
@@ -116,6 +131,8 @@ void Open(const Settings& settings) {
   if (!context) fail("no OpenGL ES 3");
   SDL_GL_SetSwapInterval(1);
   readScreen();
+  hasFocus = toldFocus = true;
+  closing = false;
   SDL_StopTextInput();  // on a desktop it starts switched on
   takesText = false;
 }
@@ -141,10 +158,31 @@ void PumpEvents() {
   }
   SDL_Event event;
   while (SDL_PollEvent(&event)) handle(event);
+
+  // This frame still runs to its end, so what behaviours store now is written.
+  if (toldFocus != hasFocus) {
+    toldFocus = hasFocus;
+    if (!hasFocus) Input::ReleaseAll();
+    Mixer::PauseDevice(!hasFocus);
+    TellFocus(hasFocus);
+  }
+  if (closing) FrameLoop::Quit();
 }
 
 void Present() {
   if (window) SDL_GL_SwapWindow(window);
+}
+
+void WaitForFrame() {
+  if (!window) return;
+  SDL_Event event;
+  while (!hasFocus && !closing && SDL_WaitEvent(&event)) handle(event);
+
+  // Waiting for the screen has taken most of the time already, unless it is faster than the game, or there is none.
+  using Clock = std::chrono::steady_clock;
+  static Clock::time_point due = Clock::now();
+  due = std::max(due + std::chrono::microseconds(1'000'000 / Time::TargetFrameRate()), Clock::now());
+  std::this_thread::sleep_until(due - std::chrono::milliseconds(1));
 }
 
 bool SavePicture(const Files::Path& png) {

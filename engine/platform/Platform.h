@@ -20,8 +20,11 @@ void Open(const Settings&);
 void Close();
 bool HasGraphics();
 
-void PumpEvents();                         // hands what happened since the last call to Input, Screen and the frame
-void Present();                            // shows what was drawn since the last call
+void PumpEvents();  // hands what happened since the last call to Input, Screen and the frame loop
 bool SavePicture(const Files::Path& png);  // of what was drawn since the last Present
+void Present();
+
+// Until the next frame is due. A window without focus has none until it gets it back, as on a phone.
+void WaitForFrame();
 
 }  // namespace Vesko::Platform
