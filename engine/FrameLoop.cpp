@@ -41,6 +41,10 @@ void runPosted() {
   for (const auto& call : due) guarded("a call from outside", call);
 }
 
+void runPhase(const std::vector<void (*)()>& calls) {
+  for (std::size_t i = 0; i < calls.size(); ++i) guarded("the frame", calls[i]);  // a call may add others
+}
+
 float secondsSinceLastFrame() {
   using Clock = std::chrono::steady_clock;
   static Clock::time_point last = Clock::now();
@@ -53,8 +57,10 @@ float secondsSinceLastFrame() {
 void FrameLoop::Step() {
   Time::BeginFrame(secondsSinceLastFrame());
   runPosted();
-  for (const auto& calls : phaseCalls)
-    for (const auto call : calls) guarded("the frame", call);
+  for (std::size_t phase = 0; phase < kPhaseCount; ++phase) {
+    const bool isPhysics = phase == static_cast<std::size_t>(Phase::Physics);
+    for (int turn = isPhysics ? Time::FixedSteps() : 1; turn > 0; --turn) runPhase(phaseCalls[phase]);
+  }
 }
 
 void FrameLoop::Quit(int code) {

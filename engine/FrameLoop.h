@@ -22,7 +22,8 @@ void Post(std::function<void()>);
 
 // Parts of the engine hang themselves into the frame here, so that the loop need not know them.
 enum class Phase { Events, Physics, Ui, Updates, Routines, Animation, LateUpdates, Destruction, Layout, Drawing, End };
-void AtPhase(Phase, void (*call)());  // in the order in which they were added
+// In the order in which they were added. Those of Physics are called for each fixed step.
+void AtPhase(Phase, void (*call)());
 
 // The game gains or loses the player's attention; without it no frame follows. Told in step 1 of a whole frame.
 void AtFocusChange(void (*call)(bool gained));

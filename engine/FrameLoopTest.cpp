@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <thread>
 
+#include "engine/Time.h"
 #include "tests/LogCapture.h"
 
 using namespace Vesko;
@@ -27,6 +28,21 @@ TEST(FrameLoop, ResultsFromOutsideArriveInTheNextFrameAndOneFaultStopsNoOther) {
   EXPECT_EQ(heard, "a");
   FrameLoop::Step();
   EXPECT_EQ(heard, "ab");
+}
+
+int physicsSteps = 0;
+
+TEST(FrameLoop, PhysicsKeepsItsOwnPace) {
+  AtPhase(Phase::Physics, [] { ++physicsSteps; });
+  Time::ForceNextDelta(0);
+  FrameLoop::Step();
+  physicsSteps = 0;
+  for (const float seconds : {0.01f, 0.01f, 0.1f, 0.0f, 0.08f}) {
+    Time::ForceNextDelta(seconds);
+    FrameLoop::Step();
+    EXPECT_NEAR(physicsSteps * Time::FixedDelta(), seconds, Time::FixedDelta()) << seconds;
+    physicsSteps = 0;
+  }
 }
 
 }  // namespace

@@ -12,6 +12,8 @@ constexpr float kLongestFrame = 1.0f / 3;
 float unscaled = 0, scale = 1, sinceStart = 0;
 int frameCount = 0, targetFrameRate = 60;
 std::optional<float> forced;
+int fixedSteps = 0;
+float owedToPhysics = 0;
 }  // namespace
 
 float Delta() {
@@ -22,6 +24,9 @@ float UnscaledDelta() {
 }
 float FixedDelta() {
   return 0.02f;
+}
+int FixedSteps() {
+  return fixedSteps;
 }
 float SinceStart() {
   return sinceStart;
@@ -51,6 +56,9 @@ void BeginFrame(float measuredSeconds) {
   unscaled = forced ? *forced : std::clamp(measuredSeconds, 0.0f, kLongestFrame);
   forced.reset();
   sinceStart += Delta();
+  owedToPhysics += Delta();
+  fixedSteps = static_cast<int>(owedToPhysics / FixedDelta());
+  owedToPhysics -= static_cast<float>(fixedSteps) * FixedDelta();
   ++frameCount;
 }
 

@@ -6,6 +6,7 @@ namespace Vesko::Time {
 float Delta();          // seconds of this frame; 0 while the scale is 0
 float UnscaledDelta();
 float FixedDelta();     // seconds of one physics step
+int FixedSteps();       // how many of them this frame has: none to several
 float SinceStart();     // scaled seconds since the process started its first frame
 int FrameCount();
 
