@@ -1,0 +1,201 @@
+#include "engine/Json.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+#include "engine/Random.h"
+
+namespace Vesko {
+namespace {
+
+enum class Mood { Calm = -1, Happy = 3 };
+VES_ENUM(Mood, Calm, Happy)
+
+struct Coat {
+  int buttons = 4;
+  std::string colour = "red";
+  bool operator==(const Coat&) const = default;
+};
+VES_FIELDS(Coat, buttons, colour)
+
+struct Pet {
+  std::int64_t born = 0;
+  float weight = 1;
+  std::uint8_t legs = 4;
+  bool isAwake = true;
+  Mood mood = Mood::Calm;
+  Vec3 place{0};
+  Color fur;
+  Coat coat;
+  std::vector<Coat> wardrobe;
+  std::map<int, std::string> visits;
+  std::map<std::string, Coat> lent;
+  std::set<std::string> friends;
+  std::optional<Coat> spare;
+  std::array<int, 3> marks{};
+  std::vector<Pet> young;
+  int notStored = 7;
+  bool operator==(const Pet&) const = default;
+};
+VES_FIELDS(Pet, born, weight, legs, isAwake, mood, place, fur, coat, wardrobe, visits, lent, friends, spare, marks,
+           young)
+
+struct Show : Coat {
+  int prize = 0;
+};
+VES_FIELDS_FROM(Show, Coat, prize)
+
+Pet Rich() {
+  Pet pet;
+  pet.born = std::numeric_limits<std::int64_t>::max();
+  pet.weight = 0.1f;
+  pet.mood = Mood::Happy;
+  pet.place = {1.5f, -2, 1e-7f};
+  pet.coat = {6, "a \"quoted\"\n\x01 ü"};
+  pet.wardrobe = {{1, "a"}, {2, ""}};
+  pet.visits = {{-3, "x"}, {10, "y"}};
+  pet.lent = {{"uncle", {3, "b"}}};
+  pet.friends = {"cat", "dog"};
+  pet.spare = Coat{9, "c"};
+  pet.marks = {1, 2, 3};
+  pet.young = {Pet(), Pet()};
+  pet.young[1].legs = 3;
+  return pet;
+}
+
+TEST(Json, EveryKindOfValueReadsBackEqual) {
+  for (Dialect dialect : {Dialect::Document, Dialect::Engine, Dialect::Authored})
+    for (bool indented : {false, true}) {
+      Pet read;
+      ReadJson(WriteJson(Rich(), dialect, indented), read, dialect);
+      EXPECT_EQ(read, Rich()) << WriteJson(read, dialect, true);
+    }
+}
+
+TEST(Json, TheDialectsWriteContainersTheirOwnWay) {
+  Pet pet;
+  pet.visits = {{5, "x"}};
+  pet.friends = {"cat"};
+  const Json document = Json::Parse(WriteJson(pet, Dialect::Document)),
+             engine = Json::Parse(WriteJson(pet, Dialect::Engine));
+  EXPECT_EQ(document.At("visits").Write(), R"({"5":"x"})");
+  EXPECT_EQ(document.At("friends").Write(), R"(["cat"])");
+  EXPECT_EQ(engine.At("visits").Write(), R"({"keys":[5],"values":["x"]})");
+  EXPECT_EQ(engine.At("friends").Write(), R"({"keys":["cat"]})");
+  EXPECT_EQ(document.At("mood").Write(), "-1");
+  EXPECT_EQ(document.Members().front().first, "born");
+  EXPECT_EQ(document.Members().back().first, "young");
+}
+
+TEST(Json, WhatTheTextLeavesOutKeepsItsValue) {
+  const char* text = R"({"coat":{"buttons":1},"wardrobe":[{"buttons":8}],"visits":{"1":"new"},"unknown":[{}]})";
+  Pet before = Rich();
+
+  Pet fresh = before;
+  ReadJson(text, fresh, Dialect::Document);
+  EXPECT_EQ(fresh.coat, (Coat{1, "red"}));  // made anew, then filled
+  EXPECT_EQ(fresh.wardrobe, std::vector<Coat>({{8, "red"}}));
+  EXPECT_EQ(fresh.visits, (std::map<int, std::string>{{1, "new"}}));
+  EXPECT_EQ(fresh.friends, before.friends);
+
+  Pet inPlace = before;
+  ReadJson(text, inPlace, Dialect::Document, Fill::InPlace);
+  EXPECT_EQ(inPlace.coat, (Coat{1, before.coat.colour}));
+  EXPECT_EQ(inPlace.wardrobe.size(), 3u);
+  EXPECT_EQ(inPlace.visits.size(), 3u);
+
+  Pet settings = before;
+  ReadJson(R"({"coat":{"buttons":1},"wardrobe":[{"buttons":8}],"visits":{"keys":[1,2],"values":["new"]}})", settings,
+           Dialect::Engine);
+  EXPECT_EQ(settings.coat, (Coat{1, before.coat.colour}));
+  EXPECT_EQ(settings.wardrobe, std::vector<Coat>({{8, "red"}}));
+  EXPECT_EQ(settings.visits, (std::map<int, std::string>{{1, "new"}}));
+}
+
+TEST(Json, AuthoredFilesHaveShortForms) {
+  Pet pet;
+  ReadJson(R"({ // a comment
+    "place": [1, 2, 3], "fur": "#FF000080", /* another
+    one */ "mood": "Happy", "friends": ["cat"], "lent": {"uncle": {"buttons": 2}},
+  })",
+           pet, Dialect::Authored);
+  EXPECT_EQ(pet.place, Vec3(1, 2, 3));
+  EXPECT_EQ(pet.fur, (Color{1, 0, 0, 128 / 255.0f}));
+  EXPECT_EQ(pet.mood, Mood::Happy);
+  EXPECT_EQ(pet.lent.at("uncle").buttons, 2);
+}
+
+TEST(Json, FaultyTextsNameThePlaceAndChangeNothing) {
+  struct Case {
+    const char *text, *error;
+  };
+  for (auto [text, error] : {
+           Case{"{\"legs\": 3,\n \"born\": \"x\"}", "pet.json:2:10: a whole number is needed here, not a text"},
+           Case{"{\"legs\": 256}", "pet.json:1:10: this number is too large or too small here"},
+           Case{"{\"legs\": -1}", "pet.json:1:10: this number is too large or too small here"},
+           Case{"{\"legs\": 3,}", "pet.json:1:12: a name in quotes is missing here"},
+           Case{"{\"legs\": 3", "pet.json:1:11: a comma or } is missing here"},
+           Case{"{\"legs\": 3} x", "pet.json:1:13: the text should end here"},
+           Case{"{\"legs\": 3, \"marks\": [1,2,3,4]}", "pet.json:1:22: at most 3 elements go here"},
+           Case{"{\"legs\": 3, \"coat\": []}", "pet.json:1:21: an object is needed here, not a list"},
+           Case{"{\"legs\": 1e999}", "pet.json:1:10: '1e999' is not a number that fits"},
+           Case{"", "pet.json:1:1: the text ends too early"},
+       }) {
+    Pet pet;
+    try {
+      ReadJson(text, pet, Dialect::Document, Fill::Fresh, "pet.json");
+      ADD_FAILURE() << text;
+    } catch (const JsonError& caught) {
+      EXPECT_STREQ(caught.what(), error) << text;
+    }
+    EXPECT_EQ(pet, Pet());
+  }
+  EXPECT_THROW(Json::Parse(std::string(100000, '[')), JsonError);
+}
+
+TEST(Json, DamagedTextsNeverDoHarm) {
+  RandomGenerator random(3);
+  const std::string whole = WriteJson(Rich(), Dialect::Authored, true);
+  for (int i = 0; i < 500; ++i) {
+    std::string text = whole;
+    for (int change = random.Range(1, 4); change > 0; --change) {
+      const auto at = static_cast<std::size_t>(random.Range(0, static_cast<int>(text.size())));
+      if (random.Range(0, 2))
+        text[at] = "{}[],:\"\\0-9eu\x80"[random.Range(0, 14)];
+      else
+        text.erase(at, static_cast<std::size_t>(random.Range(1, 30)));
+    }
+    Pet pet;
+    try {
+      ReadJson(text, pet, Dialect::Authored);
+    } catch (const JsonError& error) {
+      EXPECT_EQ(pet, Pet()) << error.what();
+    }
+  }
+}
+
+TEST(Json, NumbersAreExact) {
+  for (float value : {0.1f, 1e-38f, 3.4028235e38f, -0.0f, 16777217.0f}) {
+    std::vector<float> one{value}, read;
+    ReadJson(WriteJson(one, Dialect::Document), read, Dialect::Document);
+    EXPECT_EQ(read, one);
+  }
+  EXPECT_EQ(WriteJson(std::vector<float>{0.1f, 2, std::numeric_limits<float>::infinity()}, Dialect::Document),
+            "[0.1,2.0,null]");
+  EXPECT_EQ(Json::Parse("\"\\ud83d\\ude00\\u00fc\\ud800\"").AsText(), "\xF0\x9F\x98\x80\xC3\xBC\xEF\xBF\xBD");
+}
+
+TEST(Fields, ABaseClassComesFirstAndMembersAreFoundByName) {
+  Show show;
+  ReadJson(R"({"prize":2,"buttons":5})", show, Dialect::Document);
+  EXPECT_EQ(show.buttons, 5);
+  EXPECT_EQ(show.prize, 2);
+  EXPECT_STREQ(TypeOf<Show>().Fields()[0].name, "buttons");
+  EXPECT_EQ(FindField(TypeOf<Pet>(), "notStored"), nullptr);
+  EXPECT_EQ(NameOf(Mood::Happy), "Happy");
+  EXPECT_EQ(ValueOf<Mood>("Sad"), std::nullopt);
+}
+
+}  // namespace
+}  // namespace Vesko
