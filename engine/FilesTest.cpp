@@ -75,32 +75,32 @@ class PreferencesTest : public testing::Test {
     Preferences::DeleteAll();
     Preferences::Flush();
   }
-  const Files::Path path = Files::PersistentFolder() / "preferences.txt";
+  const Files::Path path = Files::PersistentFolder() / "preferences.json";
 };
 
 TEST_F(PreferencesTest, ValuesSurviveTheProcess) {
   Preferences::SetInt("lives", -2147483647 - 1);
-  Preferences::SetText("name \"x\"", "two\nlines, a \\ and \"quotes\" \r\t ü");
+  Preferences::SetText("name \"x\"", "two\nlines, a \\ and \"quotes\" \r\t ü \xFF");
   Preferences::SetText("empty", "");
   Preferences::SetInt("gone", 1);
   Preferences::Delete("gone");
   ASSERT_TRUE(Preferences::Flush());
   Preferences::Forget();
   EXPECT_EQ(Preferences::GetInt("lives"), -2147483647 - 1);
-  EXPECT_EQ(Preferences::GetText("name \"x\""), "two\nlines, a \\ and \"quotes\" \r\t ü");
+  EXPECT_EQ(Preferences::GetText("name \"x\""), "two\nlines, a \\ and \"quotes\" \r\t ü \xFF");
   EXPECT_TRUE(Preferences::Has("empty"));
   EXPECT_FALSE(Preferences::Has("gone"));
   EXPECT_EQ(Preferences::GetInt("empty", 7), 7) << "a text is no number";
 }
 
 TEST_F(PreferencesTest, AFaultyFileIsNamedWithItsLineAndKeptAside) {
-  for (const char* faulty : {"x", "\"a\" 1\n\"b\" ", "\"a\" 1\n\"b\" 99999999999\n", "\"a\" 1\n\"b\" \"c\n",
-                             "\"a\" 1\n\"b\" 2 3\n", "\"a\" 1\n\"b\"2\n", "\"a\" 1\n\"b\" \"\\"}) {
+  for (const char* faulty : {"", "x", "{\n\"a\": 1", "{\n\"a\": 1, \"b\": 99999999999}", "{\n\"a\": 1.5}",
+                             "{\n\"a\": []}", "[\n1]", "{\n\"a\": \"\\x\"}"}) {
     Files::WriteWhole(path, faulty);
     Preferences::Forget();
     LogCapture log;
     EXPECT_FALSE(Preferences::Has("a")) << faulty;
-    EXPECT_TRUE(log.Has(faulty[0] == 'x' ? "preferences.txt:1: " : "preferences.txt:2: ")) << faulty;
+    EXPECT_TRUE(log.Has(faulty[0] == '{' ? "preferences.json:2:" : "preferences.json:1:")) << faulty;
     Preferences::SetInt("b", 1);
     EXPECT_TRUE(Preferences::Flush());
     const auto aside = Files::NewestFirst(path.parent_path(), ".faulty1");
@@ -119,21 +119,21 @@ TEST_F(PreferencesTest, WhatAFullDiskRefusedIsWrittenLater) {
     FullDisk full;
     EXPECT_FALSE(Preferences::Flush());
   }
-  EXPECT_EQ(Files::Read(path), "\"kept\" 1\n");
+  EXPECT_EQ(Files::Read(path), "{\n  \"kept\": 1\n}");
   EXPECT_TRUE(Preferences::Flush());
   Preferences::Forget();
   EXPECT_EQ(Preferences::GetText("new"), "more than the disk can take");
 }
 
 TEST_F(PreferencesTest, DamagedFilesNeverCrash) {
-  const std::string sound = "\"lives\" 5\n\"player_data\" \"{\\\"level\\\":3}\\n\"\n\"x\" -12\n";
+  const std::string sound = R"({"lives": 5, "player_data": "{\"level\":3}\n", "x": -12})";
   LogCapture log;
   for (const std::string& text : Mutations(sound, 400)) {
     std::ofstream(path, std::ios::binary) << text;
     Preferences::Forget();
     log.lines.clear();
     Preferences::Has("lives");
-    if (!log.lines.empty()) EXPECT_TRUE(log.Has("preferences.txt:")) << text;
+    if (!log.lines.empty()) EXPECT_TRUE(log.Has("preferences.json:")) << text;
   }
   for (const auto& entry : std::filesystem::directory_iterator(path.parent_path()))
     if (entry.path().extension().string().starts_with(".faulty")) std::filesystem::remove(entry.path());

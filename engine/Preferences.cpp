@@ -1,15 +1,14 @@
 #include "engine/Preferences.h"
 
-#include <charconv>
 #include <map>
 #include <optional>
 #include <stdexcept>
 #include <variant>
 
 #include "engine/Files.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 
-// The file holds a line for each value:  "IsMigratedBefore" 1  or  "name" "Ada \"the\" snake"
 namespace Vesko::Preferences {
 
 namespace {
@@ -21,68 +20,19 @@ bool changed = false;
 bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
 
 Files::Path filePath() {
-  return Files::PersistentFolder() / "preferences.txt";
+  return Files::PersistentFolder() / "preferences.json";
 }
 
-std::string inQuotes(std::string_view text) {
-  std::string result = "\"";
-  for (const char c : text) {
-    if (c == '\n')
-      result += "\\n";
-    else if (c == '"' || c == '\\')
-      (result += '\\') += c;
+Values parse(std::string_view text, const std::string& origin) {
+  Values result;
+  const Json all = Json::Parse(text, origin);
+  for (const auto& [key, value] : all.Members()) {
+    if (value.IsText())
+      result[key] = value.AsText();
     else
-      result += c;
+      result[key] = value.AsInt();
   }
-  return result += '"';
-}
-
-// Takes a quoted text from the front of the line.
-std::string takeText(std::string_view& line) {
-  std::string text;
-  if (!line.starts_with('"')) throw std::runtime_error("a text in quotes expected");
-  for (std::size_t i = 1; i < line.size(); ++i) {
-    if (line[i] == '"') {
-      line.remove_prefix(i + 1);
-      return text;
-    }
-    if (line[i] == '\\' && ++i < line.size())
-      text += line[i] == 'n' ? '\n' : line[i];
-    else if (i < line.size())
-      text += line[i];
-  }
-  throw std::runtime_error("a quote is missing at the end");
-}
-
-void readLine(std::string_view line, Values& values) {
-  std::string key = takeText(line);
-  if (!line.starts_with(' ')) throw std::runtime_error("a blank expected between name and value");
-  line.remove_prefix(1);
-  if (line.starts_with('"')) {
-    values[std::move(key)] = takeText(line);
-  } else {
-    int number = 0;
-    const auto [end, failed] = std::from_chars(line.data(), line.data() + line.size(), number);
-    if (failed != std::errc()) throw std::runtime_error("a whole number or a text in quotes expected");
-    line.remove_prefix(static_cast<std::size_t>(end - line.data()));
-    values[std::move(key)] = number;
-  }
-  if (!line.empty()) throw std::runtime_error("something follows the value");
-}
-
-Values parse(std::string_view text, const Files::Path& path) {
-  Values values;
-  for (int number = 1; !text.empty(); ++number) {
-    const std::size_t end = text.find('\n');
-    try {
-      if (end == std::string_view::npos) throw std::runtime_error("the file ends within a line");
-      readLine(text.substr(0, end), values);
-    } catch (const std::runtime_error& fault) {
-      throw std::runtime_error(fmt::format("{}:{}: {}", path.string(), number, fault.what()));
-    }
-    text.remove_prefix(end + 1);
-  }
-  return values;
+  return result;
 }
 
 // What cannot be read may still be worth something to its owner.
@@ -106,7 +56,7 @@ Values& values() {
   try {
     const auto text = Files::Read(path);
     if (!text) throw std::runtime_error(path.string() + ": cannot be read");
-    *loaded = parse(*text, path);
+    *loaded = parse(*text, path.string());
   } catch (const std::runtime_error& fault) {
     Log::Error("{}", fault.what());
     keepAside(path);
@@ -164,12 +114,9 @@ void DeleteAll() {
 bool Flush() {
   if (!changed) return true;
   if (!mayWrite) return false;
-  std::string text;
-  for (const auto& [key, value] : *loaded) {
-    const int* number = std::get_if<int>(&value);
-    text += inQuotes(key) + ' ' + (number ? std::to_string(*number) : inQuotes(std::get<std::string>(value))) + '\n';
-  }
-  changed = !Files::WriteWhole(filePath(), text);
+  Json all = Json::MakeObject();
+  for (const auto& [key, value] : *loaded) std::visit([&](const auto& plain) { all.Set(key, plain); }, value);
+  changed = !Files::WriteWhole(filePath(), all.Write(true));
   return !changed;
 }
 
