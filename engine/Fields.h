@@ -149,7 +149,7 @@ consteval std::string_view PlainName() {
 template <class T>
 constexpr Type Basic(TypeKind kind) {
   Type type{PlainName<T>(), kind, sizeof(T)};
-  type.construct = [](void* at) { new (at) T(); };
+  if constexpr (!std::is_abstract_v<T>) type.construct = [](void* at) { new (at) T(); };
   type.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
   if constexpr (std::is_copy_assignable_v<T>) {
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/ui/RectTransform.h"
 
@@ -16,35 +17,40 @@ enum class CanvasMode {
 };
 VES_ENUM(CanvasMode, Overlay, Camera, World)
 
-// The root of a user interface, or a part of one that is lifted over its neighbours (`overrideSorting`).
-class Canvas : public BehaviourOf<Canvas> {
+// The root of a user interface, or a part of one that is lifted over its neighbours (`overrideSorting`). What it shows
+// can be touched only with an enabled CanvasRaycaster beside it.
+class Canvas : public RectPart<Canvas, &RectTransform::Parts::canvas> {
  public:
-  CanvasMode mode = CanvasMode::Overlay;  // of the root; the ones below follow it
-  Ref<Camera> camera;                     // without one a Camera canvas acts as an overlay
+  CanvasMode mode = CanvasMode::Overlay;  // of a root; what lies below follows it
+  Ref<Camera> camera;                     // without one, Camera mode acts as Overlay
   float planeDistance = 100;
   std::string sortingLayer = "Default";
   int sortingOrder = 0;
   bool overrideSorting = false;  // for a canvas within another: off, it stays between its neighbours
 
-  bool IsRoot() const { return &RootCanvas() == this; }
+  bool IsRoot() const;
   Canvas& RootCanvas() const;
   Camera* EventCamera() const;  // for screen points; none for an overlay
   float ScaleFactor() const;    // pixels for each canvas unit
   Vec2 DisplaySize() const;     // pixels
+  Vec2 WorldToScreen(Vec3) const;
 
-  void OnAdded() override;
+  // Gives a root the size and place of the screen, or of the camera's view; every layout does it.
+  void FitToScreen();
+
+  static const std::vector<Canvas*>& Active();  // the longest active one first
+
+  void Awake() override { FitToScreen(); }
   void OnEnable() override;
   void OnDisable() override;
-  // Fits a root's rectangle and transform to the screen or camera; done every frame, and when it awakes.
-  void FitToScreen();
 };
 VES_BEHAVIOUR(Canvas, mode, camera, planeDistance, sortingLayer, sortingOrder, overrideSorting)
 
-// Position in the order of layers; unknown names count as "Default".
+// Its place in the order of layers: Default, UI, Tutorial, SDK. Other names count as the first.
 int SortingLayerIndex(std::string_view name);
 
 enum class ScreenMatch {
-  WidthOrHeight,  // between the two by `match`: 0 width, 1 height
+  WidthOrHeight,  // between the two by `match`: 0 the width, 1 the height
   Expand,         // the canvas is never smaller than the reference
   Shrink          // never larger
 };
@@ -61,24 +67,30 @@ class CanvasScaler : public BehaviourOf<CanvasScaler> {
 };
 VES_BEHAVIOUR(CanvasScaler, referenceSize, screenMatch, match)
 
-// Beside a canvas: what it shows can be touched while this is enabled. A lifted canvas needs its own.
-class CanvasRaycaster : public BehaviourOf<CanvasRaycaster> {};
+class CanvasRaycaster : public BehaviourOf<CanvasRaycaster> {
+ public:
+  void OnAdded() override { RectOf(Owner()); }
+};
 VES_BEHAVIOUR(CanvasRaycaster)
 
 // Acts on its object and everything below.
-class CanvasGroup : public BehaviourOf<CanvasGroup> {
+class CanvasGroup : public RectPart<CanvasGroup, &RectTransform::Parts::group> {
  public:
   float alpha = 1;
   bool interactable = true;  // false: buttons and the like below take no input, but still stop it
 };
 VES_BEHAVIOUR(CanvasGroup, alpha, interactable)
 
-// Fits its rectangle into the part of the screen without notches and rounded corners.
+// Below it nothing is drawn or touched outside its rectangle.
+class Clip : public RectPart<Clip, &RectTransform::Parts::clip> {};
+VES_BEHAVIOUR(Clip)
+
+// Keeps its rectangle within the part of the screen without notches and rounded corners. Its parent covers the screen.
 class SafeArea : public BehaviourOf<SafeArea> {
  public:
-  void OnAdded() override;
   void Awake() override { Fit(); }
-  void Fit();  // done in every layout
+  void LateUpdate() override { Fit(); }
+  void Fit();
 };
 VES_BEHAVIOUR(SafeArea)
 

@@ -7,8 +7,7 @@ namespace Vesko {
 // A finger, or the mouse, on the user interface. All points are pixels from the bottom left.
 struct Pointer {
   int finger = 0;
-  Vec2 position{0};
-  Vec2 pressPosition{0};
+  Vec2 position{0}, pressPosition{0};
   Vec2 delta{0};        // since the last event
   Ref<GameObject> hit;  // the topmost object under it
 };
@@ -19,8 +18,9 @@ class PressHandler {
  public:
   virtual ~PressHandler() = default;
   virtual void OnPress(const Pointer&) {}
+  virtual void OnHover(bool /*over*/) {}     // the pressing finger has left it, or come back
   virtual void OnRelease(const Pointer&) {}  // wherever the finger is by then
-  virtual void OnClick(const Pointer&) {}    // pressed and released on it, without a drag in between
+  virtual void OnClick(const Pointer&) {}    // pressed and released on it, and not dragged away
 };
 class DragHandler {
  public:
@@ -30,20 +30,14 @@ class DragHandler {
   virtual void OnDrag(const Pointer&) {}
   virtual void OnDragEnd(const Pointer&) {}
 };
-class HoverHandler {
- public:
-  virtual ~HoverHandler() = default;
-  virtual void OnHover(bool entered) = 0;
-};
 
-// Runs before the updates of the frame, so that they see every click.
+// Touches become events before the updates of their frame, so that these see every click.
 namespace UiEvents {
 
-bool IsOverUi(int finger);             // the finger, while it is down, touches something of the user interface
+bool IsOverUi(int finger);             // this finger, down or just lifted, is on something of the user interface
 GameObject* TopHit(Vec2 screenPoint);  // what a touch there would meet; nullptr: nothing
-void Handle(const Touch&);             // at once, the same way as for real touches: for replays
-void Select(GameObject*);              // who gets the typed text; nullptr: nobody
-GameObject* Selected();
+void Handle(const Touch&);             // at once, the way of real touches: for replays
+void Dispatch();                       // of the touches of this frame; the frame loop calls it
 
 }  // namespace UiEvents
 

@@ -8,17 +8,27 @@ namespace Vesko {
 
 class UiPainter;
 
-// Something that is drawn in its rectangle. All its fields may be changed at any time: the next frame shows them.
-class Graphic : public BehaviourOf<Graphic>, public LayoutSource {
+// Something that is drawn in its rectangle. Its fields may be changed at any time: the next frame shows them. Several
+// on one object are drawn in their order.
+class Graphic : public BehaviourOf<Graphic> {
  public:
   Color color;              // multiplies what is drawn
-  bool touchTarget = true;  // stops touches, also for what lies below; they go to the nearest ancestor that takes them
+  bool touchTarget = true;  // stops touches; they go to the nearest behaviour here or above that takes them
 
   virtual void Draw(UiPainter&) = 0;
-  virtual bool CatchesPoint(Vec2 local) const;  // of its rectangle, for a touch target
+  virtual LayoutSize SizeAlong(int /*axis*/) const { return {}; }  // that it would like to have in a layout
+  virtual bool CatchesPoint(Vec2 local) const { return rect().LocalRect().Contains(local); }
+  virtual float SinkDepth() const { return 0; }  // how far it has let down everything that lies on it
 
-  RectTransform& Rect() const;
+  RectTransform& rect() const { return *ownRect; }
+  Graphic* Next() const { return next; }
+
   void OnAdded() override;
+  ~Graphic() override;
+
+ private:
+  Ref<RectTransform> ownRect;
+  Graphic* next = nullptr;
 };
 VES_BEHAVIOUR(Graphic, color, touchTarget)
 
@@ -28,26 +38,25 @@ VES_ENUM(FillFrom, Left, Right, Bottom, Top)
 // A picture: an icon, a photo, or a plain colour when it has no sprite.
 class Image : public BehaviourOf<Image, Graphic> {
  public:
-  std::string sprite;      // by name, under assets/sprites or assets/icons
-  bool keepAspect = true;  // fits the picture into the rectangle instead of stretching it
-  float border = 0;        // above 0 a nine-slice: its outer part, in the sprite's units, keeps its shape
-  float fillAmount = 1;    // 0..1 of it is shown
+  std::string sprite;      // by name; those under assets/icons are drawn sharp at any size
+  bool keepAspect = true;  // fits the whole picture into the rectangle instead of stretching it
+  float border = 0;        // above 0 a nine-slice: this much of each edge, in canvas units, keeps its shape
+  float fillAmount = 1;    // this part of it is shown, 0..1
   FillFrom fillFrom = FillFrom::Left;
-  Color shade{0, 0, 0, 0};  // a copy in this colour below it: white icons stand out on any felt
+  Color shade{0, 0, 0, 0};  // a copy in this colour a little lower: white icons need it to stand out
 
   void Draw(UiPainter&) override;
 };
 VES_BEHAVIOUR_FROM(Image, Graphic, sprite, keepAspect, border, fillAmount, fillFrom, shade)
 
-// A piece of felt: buttons, panels, cards, pills. Its looks stand by name in assets/ui/panels.json.
+// A piece of felt: buttons, panels, cards, pills. Its looks are found by name in assets/ui/felt.json.
 class Panel : public BehaviourOf<Panel, Graphic> {
  public:
   std::string style = "panel";
-
-  float pressed = 0;  // 1: the face has sunk onto its lip, and everything that lies on it sinks along
+  float pressed = 0;  // 1: the face has sunk onto its lip, with everything on it
 
   void Draw(UiPainter&) override;
-  float SinkDepth() const;  // of the face, in canvas units
+  float SinkDepth() const override;
 };
 VES_BEHAVIOUR_FROM(Panel, Graphic, style)
 

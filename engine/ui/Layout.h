@@ -12,15 +12,8 @@ struct LayoutSize {
   float min = 0, preferred = 0, flexible = 0;
 };
 
-// A behaviour that knows how large its object would like to be: texts, groups.
-class LayoutSource {
- public:
-  virtual ~LayoutSource() = default;
-  virtual LayoutSize SizeAlong(int /*axis*/) const { return {}; }
-};
-
-// Says it for its object, over what the other behaviours there say. Negative: says nothing.
-class LayoutElement : public BehaviourOf<LayoutElement> {
+// Says it for its object, over what a text, a picture or a group there says. Negative: says nothing.
+class LayoutElement : public RectPart<LayoutElement, &RectTransform::Parts::element> {
  public:
   bool ignoreLayout = false;  // the parent's layout passes over it
   Vec2 minSize{-1}, preferredSize{-1}, flexibleSize{-1};
@@ -36,74 +29,73 @@ struct Padding {
 };
 VES_FIELDS(Padding, left, right, top, bottom)
 
+// clang-format off
 enum class Alignment {
-  UpperLeft,
-  UpperCenter,
-  UpperRight,
-  MiddleLeft,
-  MiddleCenter,
-  MiddleRight,
-  LowerLeft,
-  LowerCenter,
-  LowerRight
+  UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight
 };
+// clang-format on
 VES_ENUM(Alignment, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter,
          LowerRight)
-// 0 left or top, 0.5 middle, 1 right or bottom.
-float AlignmentAlong(Alignment, int axis);
+// 0 left or top, 0.5 in the middle, 1 right or bottom.
+inline float AlignmentAlong(Alignment alignment, int axis) {
+  const int index = static_cast<int>(alignment);
+  return 0.5f * static_cast<float>(axis == kHorizontal ? index % 3 : index / 3);
+}
 
-// Places its children. A group does so when anything it depends on has changed; until then its children may be moved
-// by hand. A layout of your own measures in `Measure` and calls `SetChildAlongAxis` in `Arrange`, for each axis.
-class LayoutGroup : public BehaviourOf<LayoutGroup>, public LayoutSource {
+// Places its children, whenever anything they depend on has changed; until then they may be moved by hand. A layout of
+// your own says its size in `Measure` and calls `SetChildAlongAxis` in `Arrange`.
+class LayoutGroup : public RectPart<LayoutGroup, &RectTransform::Parts::layout> {
  public:
   Padding padding;
   Alignment childAlignment = Alignment::UpperLeft;
 
-  LayoutSize SizeAlong(int axis) const override { return measured[axis]; }
+  LayoutSize SizeAlong(int axis) const { return measured[axis]; }
+  void SetDirty() { dirty = true; }  // the next layout places everything, also what was moved by hand
 
-  void SetDirty() { dirty = true; }  // place everything again, also what was moved by hand
-
-  void OnAdded() override;
   void OnEnable() override { SetDirty(); }
 
  protected:
   virtual LayoutSize Measure(int axis) = 0;  // of the whole group, with its padding
-  virtual void Arrange(int axis) = 0;        // horizontally first; widths are final when heights are measured
+  virtual void Arrange(int axis) = 0;        // widths first: they are final when heights are measured
 
-  // The children that take part, in order.
-  const std::vector<RectTransform*>& LayoutChildren() const { return children; }
-  RectTransform& Rect() const;
+  const std::vector<RectTransform*>& LayoutChildren() const { return children; }  // those that take part, in order
   // Where a block of that length begins, under padding and child alignment; counted from the left or from the top.
   float StartOffset(int axis, float lengthWithoutPadding) const;
   void SetChildAlongAxis(RectTransform& child, int axis, float position, float length);
   void SetChildAlongAxis(RectTransform& child, int axis, float position);  // keeps its size
 
  private:
-  friend class LayoutPass;
-  struct Placed {
+  friend struct LayoutPass;
+  struct Place {
     RectTransform* child;
     float position, length;
-    bool operator==(const Placed&) const = default;
+    bool operator==(const Place&) const = default;
   };
+  void collectChildren();
+  void arrangeIfChanged(int axis);
+
   std::vector<RectTransform*> children;
-  std::vector<Placed> placed[2], placedLast[2];
+  std::vector<Place> places[2], lastPlaces[2];
   LayoutSize measured[2];
   bool dirty = true;
 };
 VES_BEHAVIOUR(LayoutGroup, padding, childAlignment)
 
-// One line of children.
+// One line of children: RowLayout or ColumnLayout.
 class LineLayout : public BehaviourOf<LineLayout, LayoutGroup> {
  public:
   float spacing = 0;
-  bool controlSize = true;     // gives the children their preferred size; else they keep theirs
-  bool stretchAcross = false;  // and all the room across the line
+  bool controlSize = false;    // the children get the size that they prefer; else they keep their own
+  bool stretchAcross = false;  // and all the room that there is across the line
   bool reversed = false;
 
  protected:
+  virtual int Along() const = 0;
   LayoutSize Measure(int axis) override;
   void Arrange(int axis) override;
-  virtual int Along() const = 0;
+
+ private:
+  LayoutSize sizeOf(const RectTransform& child, int axis) const;
 };
 VES_BEHAVIOUR_FROM(LineLayout, LayoutGroup, spacing, controlSize, stretchAcross, reversed)
 
@@ -119,29 +111,34 @@ class ColumnLayout : public BehaviourOf<ColumnLayout, LineLayout> {
 };
 VES_BEHAVIOUR_FROM(ColumnLayout, LineLayout)
 
-// Cells of one size, row by row from the upper left.
+// Cells of one size, row by row from the top left.
 class GridLayout : public BehaviourOf<GridLayout, LayoutGroup> {
  public:
   Vec2 cellSize{100}, spacing{0};
-  int columns = 0;  // 0: as many as fit
+  int columns = 0;  // 0: as many as the width holds
 
  protected:
   LayoutSize Measure(int axis) override;
   void Arrange(int axis) override;
-  int ColumnCount() const;
+
+ private:
+  int columnCount() const;
 };
 VES_BEHAVIOUR_FROM(GridLayout, LayoutGroup, cellSize, spacing, columns)
 
 // Gives its own rectangle the size that its object prefers: a list grows with its rows.
-class SizeFitter : public BehaviourOf<SizeFitter> {
+class SizeFitter : public RectPart<SizeFitter, &RectTransform::Parts::fitter> {
  public:
   bool horizontal = false, vertical = true;
+  bool Fits(int axis) const { return Enabled() && (axis == kHorizontal ? horizontal : vertical); }
 };
 VES_BEHAVIOUR(SizeFitter, horizontal, vertical)
 
-// Layout runs once a frame before drawing. Who needs the new places earlier asks for them; this also puts back what
-// was moved by hand.
+// Layout runs once a frame, before drawing. Who needs the new places earlier calls this; it also puts back what was
+// moved by hand.
 void RebuildLayoutNow(RectTransform&);
-void RebuildLayoutNow();  // of all canvases
+
+// What a frame does below a root canvas: the same, but only where something has changed.
+void UpdateLayout(RectTransform&);
 
 }  // namespace Vesko

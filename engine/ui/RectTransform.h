@@ -8,7 +8,14 @@
 namespace Vesko {
 
 class Camera;
+class Canvas;
+class CanvasGroup;
+class Clip;
 class GameObject;
+class Graphic;
+class LayoutElement;
+class LayoutGroup;
+class SizeFitter;
 
 struct Rect {
   Vec2 min{0}, max{0};
@@ -32,8 +39,7 @@ class RectTransform : public BehaviourOf<RectTransform> {
   Vec2 AnchorMax() const { return anchorMax; }
   Vec2 Pivot() const { return pivot; }
   Vec2 SizeDelta() const { return sizeDelta; }
-  // From the anchors' point to the pivot. Moving the Transform changes it too.
-  Vec2 AnchoredPosition() const;
+  Vec2 AnchoredPosition() const { return anchoredPosition; }  // from the anchors' point to the pivot
   void SetAnchorMin(Vec2 value) { SetAnchors(value, anchorMax); }
   void SetAnchorMax(Vec2 value) { SetAnchors(anchorMin, value); }
   void SetAnchors(Vec2 min, Vec2 max);
@@ -42,7 +48,7 @@ class RectTransform : public BehaviourOf<RectTransform> {
   void SetAnchoredPosition(Vec2);
 
   Vec2 Size() const { return size; }
-  void SetSize(Vec2);  // whatever the anchors are
+  void SetSize(Vec2 wanted) { SetSizeDelta(sizeDelta + wanted - size); }  // whatever the anchors are
   void SetSizeAlong(int axis, float length);
   Rect LocalRect() const { return {-pivot * size, (Vec2(1) - pivot) * size}; }  // around the pivot
   std::array<Vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
@@ -51,34 +57,62 @@ class RectTransform : public BehaviourOf<RectTransform> {
   // plane. `camera` is the canvas's `EventCamera()`: none for an overlay, where world points are screen points.
   std::optional<Vec2> ScreenToLocal(Vec2 screenPoint, const Camera*) const;
   std::optional<Vec3> ScreenToWorld(Vec2 screenPoint, const Camera*) const;
-  bool ContainsScreenPoint(Vec2 screenPoint, const Camera*) const;
 
-  // Transform calls it after its parent has changed.
-  void OnParentChanged(bool keptWorldPlace);
-  // Works the size and the local position out again, here and below; needed only after a described field was written
-  // without its setter, as cloning and animations do.
+  // Works size and place out again; needed only after a described field was written without its setter, as animations
+  // do. The layout of every frame does it too.
   void Refresh();
+
+  // Transform calls these: after its local position was set, and after it got another parent.
+  void OnMoved(Vec2 by) { anchoredPosition += by; }
+  void OnParentChanged(bool keptWorldPlace);
 
   void OnAdded() override;
   void Awake() override { Refresh(); }
   ~RectTransform() override;
 
+  // What else lies on this object, entered by those behaviours themselves: every frame asks for it.
+  struct Parts {
+    Graphic* firstGraphic = nullptr;  // the others follow it in their order
+    Canvas* canvas = nullptr;
+    CanvasGroup* group = nullptr;
+    Clip* clip = nullptr;
+    LayoutGroup* layout = nullptr;
+    LayoutElement* element = nullptr;
+    SizeFitter* fitter = nullptr;
+  } parts;
+
   // The described fields.
   Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f}, anchoredPosition{0}, sizeDelta{100};
 
  private:
-  Vec2 parentSize() const;
+  const RectTransform* parentRect() const;
   Vec2 anchorPoint() const;  // in the parent's local space: where an anchored position of zero puts the pivot
-  void takeMoves();          // a Transform that was moved directly becomes part of the anchored position
   void place();
-  void resize();
+  void refreshChildren();
 
   Vec2 size{100};
-  Vec2 placedAt{0};  // the local position written last
 };
 VES_BEHAVIOUR(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
 
 // The object's rectangle; an object without one gets it.
 RectTransform& RectOf(GameObject&);
+
+// Base of the behaviours that enter themselves into `RectTransform::parts`.
+template <class T, T* RectTransform::Parts::* slot>
+class RectPart : public BehaviourOf<T> {
+ public:
+  RectTransform& rect() const { return *ownRect; }
+
+  void OnAdded() override {
+    ownRect = RectOf(this->Owner());
+    ownRect->parts.*slot = static_cast<T*>(this);
+  }
+  ~RectPart() override {
+    if (ownRect && ownRect->parts.*slot == this) ownRect->parts.*slot = nullptr;
+  }
+
+ private:
+  Ref<RectTransform> ownRect;
+};
 
 }  // namespace Vesko

@@ -7,88 +7,92 @@
 
 namespace Vesko {
 
-// What can be pressed. `interactable` also asks the groups above.
-class Selectable : public BehaviourOf<Selectable>, public PressHandler {
+// Felt that sinks under the finger. `interactable` says whether it is meant to; the groups above have a say too.
+class Button : public BehaviourOf<Button>, public PressHandler {
  public:
   bool interactable = true;
-  bool IsInteractable() const;
-
-  void OnAdded() override;
-  void OnPress(const Pointer&) override;
-  void OnRelease(const Pointer&) override;
-  void LateUpdate() override;  // the felt sinks and comes up again
-  void OnDisable() override;
-
- private:
-  float pressProgress = 0;
-  bool held = false;
-};
-VES_BEHAVIOUR(Selectable, interactable)
-
-class Button : public BehaviourOf<Button, Selectable> {
- public:
+  Ref<Panel> face;  // what sinks: without it the first piece of felt on this object or below
   Signal<> clicked;
 
-  void OnClick(const Pointer&) override;
-};
-VES_BEHAVIOUR_FROM(Button, Selectable)
+  bool IsInteractable() const;
 
-// A switch. Shows `on` or `off` among its objects and slides its knob to that side.
-class Toggle : public BehaviourOf<Toggle, Selectable> {
- public:
-  bool isOn = false;
-  Ref<GameObject> on, off;
-  Ref<RectTransform> knob;
-  Signal<bool> changed;
-
-  void SetOn(bool, bool tell = true);
+  void OnAdded() override { RectOf(Owner()); }
   void Awake() override;
   void LateUpdate() override;
+  void OnDisable() override;
+  void OnPress(const Pointer&) override { held = IsInteractable(); }
+  void OnHover(bool over) override { held = over && IsInteractable(); }
+  void OnRelease(const Pointer&) override { held = false; }
   void OnClick(const Pointer&) override;
 
- private:
-  float knobAt = 0;
-};
-VES_BEHAVIOUR_FROM(Toggle, Selectable, isOn, on, off, knob)
-
-// A bar or a regulator: `fill` covers that part of its parent, `handle` stands at its end and makes it draggable.
-class Slider : public BehaviourOf<Slider, Selectable>, public DragHandler {
- public:
-  float value = 0;  // 0..1; may simply be set, the next layout shows it
-  Ref<RectTransform> fill, handle;
-  Signal<float> changed;  // by the player
-
-  void Show();
-  void OnPress(const Pointer&) override;
-  void OnDrag(const Pointer&) override;
+ protected:
+  virtual void Click() { clicked(); }
 
  private:
-  void follow(const Pointer&);
+  bool held = false;
+  float sunk = 0, sinceRelease = 0;
 };
-VES_BEHAVIOUR_FROM(Slider, Selectable, value, fill, handle)
+VES_BEHAVIOUR(Button, interactable, face)
 
-// One line that the player writes.
-class InputField : public BehaviourOf<InputField, Selectable> {
+// A switch. Shows `on` or `off`, and slides its knob to that end of the knob's parent.
+class Toggle : public BehaviourOf<Toggle, Button> {
  public:
-  std::string value;       // UTF-8
-  int characterLimit = 0;  // 0: none
-  Ref<Text> text, placeholder;
-  Signal<const std::string&> changed, ended;  // ended: with Enter, or by losing the focus
-
-  void SetValue(std::string, bool tell = true);
-  void Activate();  // selects it and opens the keyboard
-  void Deactivate();
-  bool IsFocused() const { return focused; }
+  bool isOn = false;  // may simply be set
+  Ref<GameObject> on, off;
+  Ref<RectTransform> knob;
+  Signal<bool> changed;  // by the player
 
   void Awake() override;
-  void Update() override;
-  void OnClick(const Pointer&) override;
-  void OnDisable() override;
+  void LateUpdate() override;
+
+ protected:
+  void Click() override;
 
  private:
-  bool focused = false;
-  float caretTime = 0;
+  void show(float seconds);
+  float knobAt = 0;
 };
-VES_BEHAVIOUR_FROM(InputField, Selectable, value, characterLimit, text, placeholder)
+VES_BEHAVIOUR_FROM(Toggle, Button, isOn, on, off, knob)
+
+// A bar that is filled up to `value`, 0..1; it may simply be set.
+class Slider : public BehaviourOf<Slider> {
+ public:
+  float value = 0;
+  Ref<RectTransform> fill;  // covers that part of its parent
+
+  void OnAdded() override { RectOf(Owner()); }
+  void Awake() override { Show(); }
+  void LateUpdate() override { Show(); }
+  void Show();
+};
+VES_BEHAVIOUR(Slider, value, fill)
+
+// One line that the player writes.
+class InputField : public BehaviourOf<InputField>, public PressHandler {
+ public:
+  std::string value;       // UTF-8; may simply be set
+  int characterLimit = 0;  // 0: none
+  bool interactable = true;
+  Ref<Text> text, placeholder;
+  Signal<const std::string&> changed, ended;  // by the player; ended: with Enter, or by touching something else
+
+  // Takes the typed text, and opens a phone's keyboard. With `selectAll` the first letter replaces what stands there.
+  void Activate(bool selectAll = false);
+  void Deactivate();
+  bool IsFocused() const;
+
+  void OnAdded() override { RectOf(Owner()); }
+  void Awake() override { show(); }
+  void Update() override;
+  void OnDisable() override { Deactivate(); }
+  void OnClick(const Pointer&) override;
+
+ private:
+  void type(std::string_view);
+  void show();
+  bool allSelected = false;
+  float focusedFor = 0;
+};
+VES_BEHAVIOUR(InputField, value, characterLimit, interactable, text, placeholder)
 
 }  // namespace Vesko

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+
+namespace Vesko {
+
+// A graphic as it stands on the screen now.
+struct DrawnGraphic {
+  Graphic* graphic = nullptr;
+  Canvas* root = nullptr;
+  float alpha = 1;                      // of all groups above
+  Rect clip;                            // pixels
+  Vec3 shift{0};                        // world: what lies on pressed felt sinks with it
+  bool touchable = false;               // its canvas has an enabled raycaster
+  int layer = 0, order = 0, index = 0;  // sorted by these
+
+  bool Catches(Vec2 screenPoint) const;
+};
+
+namespace DrawOrder {
+
+// All active graphics of all canvases, the lowest first. The list is kept and filled anew by the next call.
+const std::vector<DrawnGraphic>& Collect();
+
+}  // namespace DrawOrder
+
+}  // namespace Vesko
