@@ -53,6 +53,8 @@ class Json {
   const std::string& AsText() const;
   const std::vector<Json>& Items() const;
   const std::vector<Member>& Members() const;
+  std::vector<Json>& Items() { return const_cast<std::vector<Json>&>(std::as_const(*this).Items()); }
+  std::vector<Member>& Members() { return const_cast<std::vector<Member>&>(std::as_const(*this).Members()); }
 
   const Json* Find(std::string_view name) const;  // nullptr when absent or not an object; the last of equal names
   const Json& At(std::string_view name) const;    // throws when absent

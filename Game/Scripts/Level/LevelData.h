@@ -1,0 +1,100 @@
+#pragma once
+#include <vector>
+
+#include "engine/Fields.h"
+
+// What the level lists, the menu and the level itself say of a level.
+namespace Game {
+
+// The yarn colours of snakes, holes and coloured board objects. Their numbers are saved.
+enum class TovriType {
+  None = -1,
+  Red,
+  Green,
+  Blue,
+  Orange,
+  Yellow,
+  Pink,
+  Purple,
+  Brown,
+  DarkFuschia,
+  Mint,
+  Bej,
+  ChocolateMilk,
+  ForestGreen,
+  Indigo,
+  Navy,
+  Black,
+  PastelPink,
+  Coral
+};
+VES_ENUM(TovriType, None, Red, Green, Blue, Orange, Yellow, Pink, Purple, Brown, DarkFuschia, Mint, Bej, ChocolateMilk,
+         ForestGreen, Indigo, Navy, Black, PastelPink, Coral)
+
+enum class LevelDifficulty { None = -1, Easy, Medium, Hard, VeryHard };  // None: no override
+VES_ENUM(LevelDifficulty, None, Easy, Medium, Hard, VeryHard)
+
+enum class MechanicType {
+  ColoredPath,
+  ColoredStone,
+  ConnectedTovri,
+  Crate,
+  DirtyTovri,
+  FrozenTovri,
+  FrozenHole,
+  HiddenTovri,
+  KeyLock,
+  MatryoshkaTovri,
+  MovableBox,
+  MultiHole,
+  MultiStackedTovri,
+  PermanentHole,
+  ScissorRope,
+  SkateTovri,
+  SlicedTovri,
+  SlidingGate,
+  StackedTovri,
+  StoneWall,
+  StraightTovri,
+  TimeBonus,
+  MaskedTovri,
+  BomberTovri,
+  FireworkTovri,
+  TailStick,
+  TiedTovri,
+  MotherTovri,
+  WorkerTovri,
+  MedicAndSickTovri,
+  HollowTovri,
+  HoleCarrierTovri,
+  RopeCarrierTovri,
+  Apple,
+  VacuumCleaner,
+  Turret,
+  RoyalTovri,
+  TwinHole
+};
+VES_ENUM(MechanicType, ColoredPath, ColoredStone, ConnectedTovri, Crate, DirtyTovri, FrozenTovri, FrozenHole,
+         HiddenTovri, KeyLock, MatryoshkaTovri, MovableBox, MultiHole, MultiStackedTovri, PermanentHole, ScissorRope,
+         SkateTovri, SlicedTovri, SlidingGate, StackedTovri, StoneWall, StraightTovri, TimeBonus, MaskedTovri,
+         BomberTovri, FireworkTovri, TailStick, TiedTovri, MotherTovri, WorkerTovri, MedicAndSickTovri, HollowTovri,
+         HoleCarrierTovri, RopeCarrierTovri, Apple, VacuumCleaner, Turret, RoyalTovri, TwinHole)
+
+struct LevelSettings {
+  float levelTime = 0;  // seconds
+  LevelDifficulty levelDifficulty = LevelDifficulty::Easy;
+
+  bool operator==(const LevelSettings& other) const {
+    return std::abs(levelTime - other.levelTime) < 0.001f && levelDifficulty == other.levelDifficulty;
+  }
+};
+VES_FIELDS(LevelSettings, levelTime, levelDifficulty)
+
+struct LevelDataExtracted {
+  LevelSettings levelSettings;
+  bool hasTutorial = false;
+  std::vector<MechanicType> mechanics;
+};
+VES_FIELDS(LevelDataExtracted, levelSettings, hasTutorial, mechanics)
+
+}  // namespace Game

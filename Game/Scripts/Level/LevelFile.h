@@ -1,0 +1,61 @@
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "Game/Scripts/Level/LevelData.h"
+#include "engine/Json.h"
+#include "engine/Math.h"
+
+// A level as a person writes it:
+//
+//   { "name": "Wait your turn", "time": 60, "difficulty": "Easy",
+//     "board": ["#..B.",                    // top row first; . free  # restricted cell, other signs: see legend
+//               "R...."],
+//     "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue", "once": true} },
+//     "over": [[".....", "..1.."]],         // layers that lie over the board and what is on it
+//     "snakes": [ {"id": "a", "type": "Red", "body": "1,0 RR"} ],   // cell of the head from the bottom left, then L R
+//     U D "tutorial": {"text": "Drag it home", "path": ["1,0", "1,1"]} }
+//
+// What may stand in the legend, at a snake and beside "tutorial" is said in LevelWords.cpp, a line each.
+namespace Game {
+
+using Vesko::Json;
+using Vesko::Vec2i;
+
+struct BoardThing {
+  char sign = '#';  // touching equal signs may form one thing
+  Vec2i cell{0};
+  int layer = 0;  // 0: the board itself, then the layers over it
+  Json words;     // {"hole": "Red", "once": true}
+};
+
+struct SnakeLine {
+  std::string id;
+  TovriType type = TovriType::None;
+  std::vector<Vec2i> cells;  // head first
+  Json words;                // all that makes its kind: {"bomb": 40}
+};
+
+struct LevelFile {
+  std::string name;
+  int time = 0;  // seconds
+  LevelDifficulty difficulty = LevelDifficulty::Easy;
+  Vec2i size{0};
+  std::vector<BoardThing> things;
+  std::vector<SnakeLine> snakes;
+  Json words;                         // for the whole level
+  std::vector<std::string> solution;  // "a.head 1,4": drags that win it, in order; for tests
+};
+
+// Throws JsonError "017.json:7:20: snake a leaves the board".
+LevelFile ParseLevel(std::string_view text, std::string_view origin);
+
+void Mirror(LevelFile&, bool x, bool y);
+void Recolour(LevelFile&, const std::map<TovriType, TovriType>&);
+LevelDataExtracted Extract(const LevelFile&);
+
+Vec2i ParseCell(const Json& text);  // "3,2"
+
+}  // namespace Game
