@@ -12,15 +12,18 @@ namespace Vesko {
 class Behaviour;
 class GameObject;
 class Transform;
+class TreeCopy;
 
 // What the frame loop and scene files need to know of a class of behaviours.
 struct BehaviourType {
   std::string_view name;
   const Type* fields;
+  void* (*record)(Behaviour&) = nullptr;             // where `fields` count from
   const BehaviourType* base = nullptr;               // nullptr for a direct child of Behaviour
   std::unique_ptr<Behaviour> (*create)() = nullptr;  // nullptr for an abstract class
   int updateOrder = 0, lateUpdateOrder = 0;          // kUpdateOrder, kLateUpdateOrder of the class: low ones first
-  bool hasUpdate = false, hasLateUpdate = false, hasFixedUpdate = false, hasGui = false;
+  bool hasFixedUpdate = false, hasUpdate = false, hasLateUpdate = false, hasGui = false;
+  bool holdsReferences = false;
 
   bool Is(const BehaviourType& other) const {
     for (const BehaviourType* at = this; at; at = at->base)
@@ -30,18 +33,22 @@ struct BehaviourType {
 };
 
 // Code that lives on a scene object. Awake: once, at once when the object first becomes active; Start: before its first
-// update. OnDestroy only if Awake ran. An exception that leaves a call is logged, and the next behaviour goes on.
+// update. OnDestroy only if Awake ran. What wakes or starts together does so by update order, then by place in the
+// tree. An exception that leaves a call is logged, and the next behaviour goes on.
+//
+// Any of these calls may add, remove, switch and destroy objects and behaviours, its own too.
 class Behaviour : public Object {
  public:
   GameObject& Owner() const { return *owner; }
   Transform& transform() const;
-  virtual const BehaviourType& Kind() const = 0;
+  const BehaviourType& Kind() const { return *kind; }
 
   bool Enabled() const { return enabled; }
   void SetEnabled(bool);
   bool IsActive() const;  // enabled, and its object active in the hierarchy
 
-  virtual void OnAdded() {}  // just put on its object, also in a sleeping template; its fields are not read yet
+  virtual void OnAdded() {}  // joins its object, also in a sleeping template; its fields are not read yet
+  virtual void OnCopied(const Behaviour& /*original*/, const TreeCopy&) {}  // copies what its fields don't describe
   virtual void Awake() {}
   virtual void OnEnable() {}
   virtual void Start() {}
@@ -66,10 +73,16 @@ class Behaviour : public Object {
 
  private:
   friend class GameObject;
-  friend class Scene;
-  friend class FrameLoop;
+  friend class Lifecycle;
   GameObject* owner = nullptr;
-  bool enabled = true, awakened = false, started = false;
+  const BehaviourType* kind = nullptr;
+  bool enabled = true;
+  bool awakened = false;  // Awake was called
+  bool running = false;   // between OnEnable and OnDisable
+  bool started = false;   // Start was called
+  bool removed = false;   // off its object; the memory goes at the end of the frame
+  bool hostsRoutines = false;
+  unsigned char turns = 0;  // the lists of the frame loop that hold it
 };
 
 bool EnterBehaviourType(const BehaviourType&);  // true, so that it can initialise a constant
@@ -77,11 +90,23 @@ const BehaviourType* FindBehaviourType(std::string_view name);
 
 template <class T>
 const BehaviourType& BehaviourTypeOf() {
+  static_assert(std::is_same_v<typename T::DescribedAs, T>, "Derive it from BehaviourOf<Class, Base>");
   return T::StaticKind();
 }
 
+// Scene files and copies treat references to objects and behaviours as fields of their own kind. The class is known by
+// name, as headers often only announce it.
+inline constexpr std::string_view kSceneReference = "scene object";
+struct SceneReferenceInfo : ReferenceInfo {
+  std::string_view className;
+};
+template <class T>
+struct ReferenceTraits<Ref<T>> {
+  static constexpr SceneReferenceInfo info{{kSceneReference}, Detail::PlainName<T>()};
+};
+
 namespace Detail {
-// True when T or one of its bases gave the phase a body: the frame loop calls only those.
+// True when a class or one of its bases gave the phase a body: the frame loop calls only those.
 template <class Phase>
 constexpr bool kOverridden = !std::is_same_v<Phase, void (Behaviour::*)()>;
 
@@ -89,15 +114,17 @@ template <class T, class Base>
 const BehaviourType& MakeBehaviourType() {
   static const BehaviourType type = [] {
     BehaviourType made{TypeOf<T>().name, &TypeOf<T>()};
+    made.record = [](Behaviour& one) -> void* { return static_cast<T*>(&one); };
     if constexpr (!std::is_same_v<Base, Behaviour>) made.base = &BehaviourTypeOf<Base>();
     if constexpr (!std::is_abstract_v<T>)
       made.create = []() -> std::unique_ptr<Behaviour> { return std::make_unique<T>(); };
     if constexpr (requires { T::kUpdateOrder; }) made.updateOrder = T::kUpdateOrder;
     if constexpr (requires { T::kLateUpdateOrder; }) made.lateUpdateOrder = T::kLateUpdateOrder;
+    made.hasFixedUpdate = kOverridden<decltype(&T::FixedUpdate)>;
     made.hasUpdate = kOverridden<decltype(&T::Update)>;
     made.hasLateUpdate = kOverridden<decltype(&T::LateUpdate)>;
-    made.hasFixedUpdate = kOverridden<decltype(&T::FixedUpdate)>;
     made.hasGui = kOverridden<decltype(&T::OnGui)>;
+    made.holdsReferences = MayHoldReferences(TypeOf<T>());
     return made;
   }();
   return type;
@@ -108,8 +135,8 @@ const BehaviourType& MakeBehaviourType() {
 template <class T, class Base = Behaviour>
 class BehaviourOf : public Base {
  public:
+  using DescribedAs = T;
   static const BehaviourType& StaticKind() { return Detail::MakeBehaviourType<T, Base>(); }
-  const BehaviourType& Kind() const override { return StaticKind(); }
 };
 
 // The authored fields of a behaviour, and its entry by name for scene files.

@@ -3,6 +3,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Input.h"
+#include "engine/Lifecycle.h"
 #include "engine/Preferences.h"
 #include "engine/Web.h"
 #include "engine/platform/Platform.h"
@@ -13,8 +14,19 @@ void StartEngine() {
   AtPhase(Phase::Events, Platform::PumpEvents);
   AtPhase(Phase::Events, Input::BeginFrame);
   AtPhase(Phase::Events, Web::Poll);
+  AtPhase(Phase::Physics, Lifecycle::FixedUpdates);
+  AtPhase(Phase::Updates, Lifecycle::Updates);
+  AtPhase(Phase::Routines, Lifecycle::StepRoutines);
+  AtPhase(Phase::LateUpdates, Lifecycle::LateUpdates);
+  AtPhase(Phase::Destruction, Lifecycle::DestroyRequested);
+  AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
+  AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);
   AtPhase(Phase::End, Preferences::EndFrame);
+}
+
+void StopEngine() {
+  Lifecycle::DestroyAll();
 }
 
 }  // namespace Vesko

@@ -60,12 +60,12 @@ struct Type {
   std::string_view name;
   TypeKind kind;
   std::uint32_t size;
-  bool isSigned = false;   // integers and enums
-  bool isVector = false;   // authored files may write this record as a list of its numbers
+  bool isSigned = false;                               // integers and enums
+  bool isVector = false;                               // authored files may write this record as a list of its numbers
   std::span<const Field> (*listFields)() = nullptr;    // records
   std::span<const EnumName> (*listNames)() = nullptr;  // enums
-  const Type* key = nullptr;      // sets and maps
-  const Type* element = nullptr;  // lists, maps and optionals
+  const Type* key = nullptr;                           // sets and maps
+  const Type* element = nullptr;                       // lists, maps and optionals
   const ContainerOps* container = nullptr;
   const ReferenceInfo* reference = nullptr;
 
@@ -108,7 +108,8 @@ class AnyValue {
   explicit AnyValue(const Type& valueType);  // default constructed
   AnyValue(const Type& valueType, const void* copied);
   AnyValue(const AnyValue& other) : AnyValue() { *this = other; }
-  AnyValue(AnyValue&& other) noexcept : type(std::exchange(other.type, nullptr)), data(std::exchange(other.data, nullptr)) {}
+  AnyValue(AnyValue&& other) noexcept
+      : type(std::exchange(other.type, nullptr)), data(std::exchange(other.data, nullptr)) {}
   AnyValue& operator=(const AnyValue&);
   AnyValue& operator=(AnyValue&& other) noexcept {
     std::swap(type, other.type);
@@ -149,7 +150,7 @@ consteval std::string_view PlainName() {
 template <class T>
 constexpr Type Basic(TypeKind kind) {
   Type type{PlainName<T>(), kind, sizeof(T)};
-  if constexpr (!std::is_abstract_v<T>) type.construct = [](void* at) { new (at) T(); };
+  if constexpr (std::is_default_constructible_v<T>) type.construct = [](void* at) { new (at) T(); };
   type.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
   if constexpr (std::is_copy_assignable_v<T>) {
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
@@ -235,26 +236,27 @@ struct Describe<std::vector<T>> {
 template <class T, std::size_t N>
 struct Describe<std::array<T, N>> {
   using List = std::array<T, N>;
-  static constexpr ContainerOps kOps{
-      [](const void*) { return N; }, [](void*) {}, nullptr, nullptr, [](void* list, void* context, Visitor visit) {
-        VisitAll(*static_cast<List*>(list), [&](T& one) { return visit(context, nullptr, &one); });
-      }};
+  static constexpr ContainerOps kOps{[](const void*) { return N; }, [](void*) {}, nullptr, nullptr,
+                                     [](void* list, void* context, Visitor visit) {
+                                       VisitAll(*static_cast<List*>(list),
+                                                [&](T& one) { return visit(context, nullptr, &one); });
+                                     }};
   static constexpr Type Make() { return MakeContainer<List, T>(TypeKind::List, kOps, nullptr, &kType<T>); }
 };
 
 template <class Set>
 struct DescribeSet {
   using Key = typename Set::key_type;
-  static constexpr ContainerOps kOps{
-      [](const void* set) { return static_cast<const Set*>(set)->size(); },
-      [](void* set) { static_cast<Set*>(set)->clear(); }, nullptr,
-      [](void* set, void* key) -> void* {
-        static_cast<Set*>(set)->insert(std::move(*static_cast<Key*>(key)));
-        return nullptr;
-      },
-      [](void* set, void* context, Visitor visit) {
-        VisitAll(*static_cast<Set*>(set), [&](const Key& one) { return visit(context, &one, nullptr); });
-      }};
+  static constexpr ContainerOps kOps{[](const void* set) { return static_cast<const Set*>(set)->size(); },
+                                     [](void* set) { static_cast<Set*>(set)->clear(); }, nullptr,
+                                     [](void* set, void* key) -> void* {
+                                       static_cast<Set*>(set)->insert(std::move(*static_cast<Key*>(key)));
+                                       return nullptr;
+                                     },
+                                     [](void* set, void* context, Visitor visit) {
+                                       VisitAll(*static_cast<Set*>(set),
+                                                [&](const Key& one) { return visit(context, &one, nullptr); });
+                                     }};
   static constexpr Type Make() { return MakeContainer<Set, Key>(TypeKind::Set, kOps, &kType<Key>, nullptr); }
 };
 template <class T, class C>
@@ -326,32 +328,32 @@ const Type& TypeOf() {
 
 // Our compilers support offsets in classes with bases, and warn all the same. A last empty entry allows for no fields.
 #define VES_FIELD(member) {#member, offsetof(Self, member), &::Vesko::Detail::kType<decltype(Self::member)>},
-#define VES_FIELD_LIST(T, ...)                                                                       \
-  using Self [[maybe_unused]] = T;                                                                                    \
-  _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")            \
-  static constexpr ::Vesko::Field kOwn[] = {VES_FOR_EACH(VES_FIELD, __VA_ARGS__){nullptr, 0, nullptr}}; \
-  _Pragma("GCC diagnostic pop")                                                                      \
-  const std::span<const ::Vesko::Field> own(kOwn, std::size(kOwn) - 1);
+#define VES_FIELD_LIST(T, ...)                                                                            \
+  using Self [[maybe_unused]] = T;                                                                        \
+  _Pragma("GCC diagnostic push")                                                                          \
+      _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"") static constexpr ::Vesko::Field kOwn[] = { \
+          VES_FOR_EACH(VES_FIELD, __VA_ARGS__){nullptr, 0, nullptr}};                                     \
+  _Pragma("GCC diagnostic pop") const std::span<const ::Vesko::Field> own(kOwn, std::size(kOwn) - 1);
 
-#define VES_FIELDS(T, ...)                                     \
+#define VES_FIELDS(T, ...)                                    \
   inline std::span<const ::Vesko::Field> FieldsOf(const T*) { \
-    VES_FIELD_LIST(T, __VA_ARGS__)                             \
-    return own;                                                \
+    VES_FIELD_LIST(T, __VA_ARGS__)                            \
+    return own;                                               \
   }
 
-#define VES_FIELDS_FROM(T, Base, ...)                                                                   \
-  inline std::span<const ::Vesko::Field> FieldsOf(const T*) {                                          \
-    VES_FIELD_LIST(T, __VA_ARGS__)                                                                      \
-    static const std::vector<::Vesko::Field> all = ::Vesko::Detail::JoinFields<T, Base>(own);           \
-    return all;                                                                                         \
+#define VES_FIELDS_FROM(T, Base, ...)                                                         \
+  inline std::span<const ::Vesko::Field> FieldsOf(const T*) {                                 \
+    VES_FIELD_LIST(T, __VA_ARGS__)                                                            \
+    static const std::vector<::Vesko::Field> all = ::Vesko::Detail::JoinFields<T, Base>(own); \
+    return all;                                                                               \
   }
 
 #define VES_ENUM_VALUE(value) {#value, static_cast<std::int64_t>(Self::value)},
-#define VES_ENUM(E, ...)                                                                      \
-  inline std::span<const ::Vesko::EnumName> NamesOf(E) {                                     \
-    using Self = E;                                                                           \
+#define VES_ENUM(E, ...)                                                                       \
+  inline std::span<const ::Vesko::EnumName> NamesOf(E) {                                       \
+    using Self = E;                                                                            \
     static constexpr ::Vesko::EnumName kNames[] = {VES_FOR_EACH(VES_ENUM_VALUE, __VA_ARGS__)}; \
-    return kNames;                                                                            \
+    return kNames;                                                                             \
   }
 
 // The engine's own small values.

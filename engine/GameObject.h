@@ -11,8 +11,6 @@
 
 namespace Vesko {
 
-class Scene;
-
 enum class Inactive { Skip, Include };
 
 // A thing in a scene: a name, a place among others, and behaviours in the order in which they were added.
@@ -32,8 +30,8 @@ class GameObject final : public Object {
   // Gone, with its children, at the end of the frame; until then it is present and goes on.
   void Destroy();
   void Destroy(float afterSeconds);
-  bool IsDestroyRequested() const { return destroyRequested; }
-  void KeepAcrossScenes();  // moves the root it belongs to
+  bool IsDestroyRequested() const;  // for itself or with a parent
+  void KeepAcrossScenes();          // with the whole tree it belongs to
 
   template <class T>
   T& Add() {
@@ -45,67 +43,54 @@ class GameObject final : public Object {
   // The first of that type or of one derived from it; nullptr when there is none.
   template <class T>
   T* Get() const {
-    for (const auto& one : behaviours)
-      if (auto* found = As<T>(*one)) return found;
-    return nullptr;
+    return static_cast<T*>(GetBehaviour(BehaviourTypeOf<T>()));
   }
   template <class T>
   T* GetInParents() const {
-    for (const Transform* at = &transform; at; at = at->Parent())
-      if (T* found = at->gameObject.Get<T>()) return found;
-    return nullptr;
+    return static_cast<T*>(GetBehaviourInParents(BehaviourTypeOf<T>()));
   }
   // This object first, then its children depth first.
   template <class T>
   T* GetInChildren(Inactive inactive = Inactive::Skip) const {
-    T* found = nullptr;
-    VisitInChildren<T>(inactive, [&](T& one) {
-      found = &one;
-      return false;
-    });
-    return found;
+    return static_cast<T*>(GetBehaviourInChildren(BehaviourTypeOf<T>(), inactive));
   }
   template <class T>
   std::vector<T*> AllInChildren(Inactive inactive = Inactive::Skip) const {
     std::vector<T*> all;
-    VisitInChildren<T>(inactive, [&](T& one) {
-      all.push_back(&one);
-      return true;
-    });
+    for (Behaviour* one : AllBehavioursInChildren(BehaviourTypeOf<T>(), inactive)) all.push_back(static_cast<T*>(one));
     return all;
   }
+  Behaviour* GetBehaviour(const BehaviourType&) const;
+  Behaviour* GetBehaviourInParents(const BehaviourType&) const;
+  Behaviour* GetBehaviourInChildren(const BehaviourType&, Inactive = Inactive::Skip) const;
+  std::vector<Behaviour*> AllBehavioursInChildren(const BehaviourType&, Inactive = Inactive::Skip) const;
+
   // "Panel/Close" among the children, active or not; nullptr when there is none.
   GameObject* FindChild(std::string_view path) const;
 
   const std::vector<std::unique_ptr<Behaviour>>& Behaviours() const { return behaviours; }
 
-  // A template's tree and a copy that has not been woken do nothing and are found by no search.
-  bool IsAsleep() const { return asleep; }
+  // A template's tree and a copy that has not been woken do nothing and are found by no search from outside.
+  bool IsAsleep() const;
   void Wake();
 
  private:
-  friend class Scene;
+  friend class Lifecycle;
   friend class Transform;
-  friend GameObject& CloneAsleep(const GameObject&, const struct Placement&);
+  friend class TreeCopy;
   GameObject() = default;
   ~GameObject() override;
 
-  template <class T>
-  static T* As(Behaviour& one) {
-    return one.Kind().Is(BehaviourTypeOf<T>()) ? static_cast<T*>(&one) : nullptr;
-  }
-  template <class T, class Visit>
-  bool VisitInChildren(Inactive inactive, const Visit& visit) const {
-    if (inactive == Inactive::Skip && !activeSelf) return true;
-    for (const auto& one : behaviours)
-      if (auto* found = As<T>(*one); found && !visit(*found)) return false;
-    for (const Transform* child : transform.Children())
-      if (!child->gameObject.VisitInChildren<T>(inactive, visit)) return false;
-    return true;
-  }
+  template <class Visit>
+  bool visitTree(Inactive, const Visit&) const;  // stops when `visit` returns false
+  void refreshActive();                          // after a flag or the parent has changed
+  void spreadActive(bool parentIsActive, std::vector<Behaviour*>& changed);
 
   std::vector<std::unique_ptr<Behaviour>> behaviours;
-  bool activeSelf = true, activeInHierarchy = false, asleep = false, destroyRequested = false;
+  bool activeSelf = true, activeInHierarchy = false;
+  bool asleep = false;  // only at the top of a sleeping tree
+  bool destroyRequested = false;
+  mutable std::uint32_t copyNumber = 0;  // while its tree is being copied
 };
 
 // Where a copy goes: under a parent with its own local values, or at a world pose.

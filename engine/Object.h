@@ -9,40 +9,53 @@ class Object {
   Object(const Object&) = delete;
   Object& operator=(const Object&) = delete;
 
-  int InstanceId() const { return static_cast<int>(slot); }  // unique among the living
+  int InstanceId() const { return static_cast<int>(slot); }  // above 0, unique among the living
 
  protected:
   Object();
   virtual ~Object();
+  void LeaveReferences();  // from now on every reference to it is empty
 
  private:
-  template <class T>
-  friend class Ref;
-  static Object* Living(std::uint32_t slot, std::uint32_t generation);  // nullptr once it is gone
+  friend class Reference;
+  struct Slot {
+    Object* object = nullptr;
+    std::uint32_t generation = 1;
+  };
+  static inline Slot* slots = nullptr;
   std::uint32_t slot, generation;
+};
+
+// What a Ref holds, for those who don't know its type.
+class Reference {
+ public:
+  Object* GetObject() const {
+    if (generation == 0) return nullptr;
+    const Object::Slot& named = Object::slots[slot];
+    return named.generation == generation ? named.object : nullptr;
+  }
+  void SetObject(const Object* object) {
+    slot = object ? object->slot : 0;
+    generation = object ? object->generation : 0;
+  }
+  bool operator==(const Reference&) const = default;
+
+ private:
+  std::uint32_t slot = 0, generation = 0;  // generation 0: names nothing
 };
 
 // A reference that may outlive what it names: test it before use, as it is empty once the object is gone.
 template <class T>
-class Ref {
+class Ref : public Reference {
  public:
   Ref() = default;
-  Ref(T* object) {
-    if (!object) return;
-    const Object* base = object;
-    slot = base->slot;
-    generation = base->generation;
-  }
-  Ref(T& object) : Ref(&object) {}
+  Ref(T* object) { SetObject(object); }
+  Ref(T& object) { SetObject(&object); }
 
-  T* Get() const { return generation ? static_cast<T*>(Object::Living(slot, generation)) : nullptr; }
+  T* Get() const { return static_cast<T*>(GetObject()); }
   T* operator->() const { return Get(); }
   T& operator*() const { return *Get(); }
-  explicit operator bool() const { return Get() != nullptr; }
-  bool operator==(const Ref&) const = default;
-
- private:
-  std::uint32_t slot = 0, generation = 0;  // generation 0: names nothing
+  explicit operator bool() const { return GetObject() != nullptr; }
 };
 
 }  // namespace Vesko

@@ -12,7 +12,7 @@ class RectTransform;
 class Transform {
  public:
   explicit Transform(GameObject& owner) : gameObject(owner) {}
-  ~Transform();
+  Transform(const Transform&) = delete;
 
   GameObject& gameObject;
 
@@ -37,10 +37,10 @@ class Transform {
   Vec3 Forward() const { return Rotation() * kForward; }
 
   const Mat4& LocalToWorld() const;
-  Vec3 TransformPoint(Vec3 local) const;
-  Vec3 InverseTransformPoint(Vec3 world) const;
+  Vec3 TransformPoint(Vec3 local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
+  Vec3 InverseTransformPoint(Vec3 world) const;  // 0 along an axis that is scaled to nothing
   Vec3 TransformDirection(Vec3 local) const { return Rotation() * local; }
-  Vec3 InverseTransformDirection(Vec3 world) const;
+  Vec3 InverseTransformDirection(Vec3 world) const { return glm::conjugate(Rotation()) * world; }
 
   Transform* Parent() const { return parent; }
   Transform& Root();
@@ -58,19 +58,30 @@ class Transform {
   // The rectangle of a UI object, which keeps its anchored position and this local position in step; else nullptr.
   RectTransform* rect = nullptr;
 
-  // Grows whenever the world placement may have changed; caches compare it.
-  std::uint32_t Version() const;
+  // Changes whenever the world placement may have changed; caches compare it.
+  std::uint32_t Version() const {
+    LocalToWorld();
+    return version;
+  }
 
  private:
-  void MarkMoved();
+  friend class GameObject;
+  friend class Lifecycle;
+  friend class TreeCopy;
+  void markMoved();
+  void enter(std::vector<Transform*>& list, Transform* newParent);
+  void leave();
 
   Vec3 localPosition{0}, localScale{1};
   Quat localRotation = kNoRotation;
   Transform* parent = nullptr;
   std::vector<Transform*> children;
+  std::vector<Transform*>* siblings = nullptr;  // the list that holds it: its parent's, or the roots of its scene
+
+  // While it is outdated, so are those of all children.
   mutable Mat4 localToWorld{1};
   mutable bool outdated = true;
-  std::uint32_t version = 0;
+  mutable std::uint32_t version = 0;
 };
 
 }  // namespace Vesko

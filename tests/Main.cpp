@@ -26,6 +26,7 @@ int main(int argc, char** argv) {
   });
 
   const int result = RUN_ALL_TESTS();
+  Vesko::StopEngine();
   std::error_code ignored;
   std::filesystem::remove_all(folder, ignored);
   return result;
