@@ -22,7 +22,10 @@ void StartEngine() {
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);
-  AtPhase(Phase::End, Preferences::EndFrame);
+  AtPhase(Phase::End, [] {
+    if (FrameLoop::IsQuitting()) Lifecycle::TellQuit();
+  });
+  AtPhase(Phase::End, Preferences::EndFrame);  // last: what behaviours store when the game quits is written too
 }
 
 void StopEngine() {

@@ -1,0 +1,95 @@
+#include "engine/Audio.h"
+
+#include <map>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/platform/Mixer.h"
+
+namespace Vesko {
+
+namespace {
+
+struct Sound {
+  float seconds = 0;
+  std::shared_ptr<const Mixer::Clip> clip;  // read when a loudspeaker first needs it
+};
+
+// nullptr, with one warning, for a name without a sound.
+const Sound* findSound(const std::string& name) {
+  static std::map<std::string, Sound> sounds;
+  const auto [at, isNew] = sounds.try_emplace(name);
+  Sound& sound = at->second;
+  try {
+    const auto file = Files::FindAsset("sounds", name);
+    if (isNew && !file) throw std::runtime_error("there is no sound '" + name + "'");
+    if (isNew) sound.seconds = Mixer::ReadLength(*file);
+    if (sound.seconds > 0 && !sound.clip && Mixer::HasDevice()) sound.clip = Mixer::ReadClip(*file);
+  } catch (const std::runtime_error& fault) {
+    Log::Warning("{}", fault.what());
+    sound = {};
+  }
+  return sound.seconds > 0 ? &sound : nullptr;
+}
+
+float masterVolume = 1;
+
+}  // namespace
+
+void AudioSource::Play() {
+  Stop();
+  const Sound* sound = findSound(clip);
+  if (!sound) return;
+  seconds = sound->seconds;
+  position = 0;
+  state = State::Playing;
+  if (sound->clip) voice = Mixer::Start(sound->clip, {volume, pitch, loop, false});
+}
+
+void AudioSource::Pause() {
+  if (state == State::Playing) state = State::Paused;
+  updateVoice();
+}
+
+void AudioSource::Resume() {
+  if (state == State::Paused) state = State::Playing;
+  updateVoice();
+}
+
+void AudioSource::Stop() {
+  state = State::Stopped;
+  Mixer::Stop(voice);
+  voice = 0;
+}
+
+void AudioSource::updateVoice() {
+  Mixer::Change(voice, {volume, pitch, loop, state == State::Paused});
+}
+
+void AudioSource::OnEnable() {
+  if (playOnAwake) Play();
+}
+
+void AudioSource::Update() {
+  if (state == State::Playing) position += Time::UnscaledDelta() * pitch;
+  if (loop) position = std::fmod(position, std::max(seconds, 1e-3f));
+  if (position >= seconds)
+    state = State::Stopped;  // the voice has ended by itself
+  else
+    updateVoice();
+}
+
+namespace Audio {
+
+void SetVolume(float newVolume) {
+  masterVolume = newVolume;
+  Mixer::SetVolume(newVolume);
+}
+float Volume() {
+  return masterVolume;
+}
+
+}  // namespace Audio
+}  // namespace Vesko
