@@ -22,6 +22,11 @@ struct Color {
   bool operator==(const Color&) const = default;
 };
 
+struct Ray {
+  Vec3 origin{0};
+  Vec3 direction{0, 0, 1};  // of length 1
+};
+
 inline constexpr float kPi = 3.14159265358979f;
 inline constexpr Vec3 kRight{1, 0, 0}, kUp{0, 1, 0}, kForward{0, 0, 1};
 inline constexpr Quat kNoRotation{1, 0, 0, 0};
