@@ -95,10 +95,12 @@ const BehaviourType& BehaviourTypeOf() {
 }
 
 // Scene files and copies treat references to objects and behaviours as fields of their own kind. The class is known by
-// name, as headers often only announce it.
+// name, as headers often only announce it. Handles of other layers that name an object join in with their own get and set.
 inline constexpr std::string_view kSceneReference = "scene object";
 struct SceneReferenceInfo : ReferenceInfo {
   std::string_view className;
+  Object* (*get)(const void* reference) = [](const void* at) { return static_cast<const Reference*>(at)->GetObject(); };
+  void (*set)(void* reference, Object*) = [](void* at, Object* named) { static_cast<Reference*>(at)->SetObject(named); };
 };
 template <class T>
 struct ReferenceTraits<Ref<T>> {

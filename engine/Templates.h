@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/GameObject.h"
+#include "engine/Json.h"
 
 namespace Vesko {
 
@@ -31,10 +32,14 @@ GameObject& ReadTemplate(std::string_view text, std::string_view origin, const T
 // What was named in the files of a tree but found by no reference, a line each: for tests.
 std::vector<std::string> UnresolvedReferences(const GameObject& tree);
 
-// A word of the node format that another layer understands, like "comps". It gets the node's value and its object.
-class Json;
-struct ReferenceReader;
-using NodeWord = void (*)(const Json& value, GameObject& object, ReferenceReader&);
+// A word of the node format that another layer understands, like "comps". It gets the node's value and its object, and
+// tells which values it has read from what, so that references left out there are found like those of behaviours.
+struct ReadValue {
+  const Type* type;
+  void* value;
+  const Json* from;
+};
+using NodeWord = std::vector<ReadValue> (*)(const Json& value, GameObject& object, ReferenceReader&);
 bool EnterNodeWord(std::string_view word, NodeWord);
 
 void ForgetTemplates();  // a new process's start: everything is read anew

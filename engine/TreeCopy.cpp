@@ -65,10 +65,10 @@ Object* TreeCopy::counterpart(Object* original) const {
 void TreeCopy::Redirect(const Type& type, void* value) const {
   WalkReferences(type, value, const_cast<TreeCopy*>(this), [](void* context, const Type& kind, void* at) {
     if (kind.reference->kind != kSceneReference) return;
-    auto& reference = *static_cast<Reference*>(at);
-    Object* named = reference.GetObject();
+    const auto& reference = static_cast<const SceneReferenceInfo&>(*kind.reference);
+    Object* named = reference.get(at);
     if (!named) return;
-    if (Object* copied = static_cast<TreeCopy*>(context)->counterpart(named)) reference.SetObject(copied);
+    if (Object* copied = static_cast<TreeCopy*>(context)->counterpart(named)) reference.set(at, copied);
   });
 }
 
