@@ -9,8 +9,6 @@
 
 namespace Vesko {
 
-struct AnimationController;
-
 // Names an animation state: "Base Layer.Open", or "Open" alone. 0 means the state that plays now.
 constexpr int StateHash(std::string_view name) {
   std::uint32_t hash = 2166136261u;
@@ -30,7 +28,8 @@ struct AnimatorStateInfo {
 //
 // Play takes effect at once for whoever reads the state; the pose follows in this frame's animation step, or at once by
 // Advance. A state that the controller lacks changes nothing. Once a state has ended its pose is left alone, so others
-// may move the object. Switching the object off sends the animator back to its first state.
+// may move the object. On an object that is switched off nothing plays: no state, at its end; switched on again, it
+// begins with the first state, or with what was played meanwhile.
 class Animator : public BehaviourOf<Animator> {
  public:
   std::string controller;
@@ -57,16 +56,20 @@ class Animator : public BehaviourOf<Animator> {
   bool PlayOnce(int state, float normalizedTime = 0, int layer = 0);
   bool CrossFadeOnce(int state, float seconds, float fromSeconds = 0, float progress = 0, int layer = 0);
 
-  void Awake() override;
-  void OnEnable() override;
-  void OnDisable() override;
+  static void StepAll();  // a frame's part, for the frame loop
 
   Animator();
   ~Animator() override;
+  void OnEnable() override;
+  void OnDisable() override;
 
  private:
-  struct Playing;
-  std::unique_ptr<Playing> playing;
+  class Layer;
+  void step();
+  Layer* layerAt(int index) const;  // nullptr when there is none
+
+  mutable std::vector<std::unique_ptr<Layer>> layers;  // made at the first use: the controller may be set after waking
+  mutable bool isLoaded = false;
 };
 VES_BEHAVIOUR(Animator, controller, speed)
 

@@ -1,9 +1,12 @@
 #include "engine/Engine.h"
 
+#include "engine/Animator.h"
 #include "engine/FrameLoop.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Input.h"
 #include "engine/Lifecycle.h"
+#include "engine/ParticleSystem.h"
+#include "engine/Physics.h"
 #include "engine/Preferences.h"
 #include "engine/Web.h"
 #include "engine/platform/Platform.h"
@@ -15,8 +18,11 @@ void StartEngine() {
   AtPhase(Phase::Events, Input::BeginFrame);
   AtPhase(Phase::Events, Web::Poll);
   AtPhase(Phase::Physics, Lifecycle::FixedUpdates);
+  AtPhase(Phase::Physics, Physics::Step);
   AtPhase(Phase::Updates, Lifecycle::Updates);
   AtPhase(Phase::Routines, Lifecycle::StepRoutines);
+  AtPhase(Phase::Animation, Animator::StepAll);
+  AtPhase(Phase::Animation, ParticleSystem::StepAll);
   AtPhase(Phase::LateUpdates, Lifecycle::LateUpdates);
   AtPhase(Phase::Destruction, Lifecycle::DestroyRequested);
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);

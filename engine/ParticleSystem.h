@@ -11,7 +11,7 @@
 namespace Vesko {
 
 struct Particle {
-  Vec3 position{0};  // seen from the object, or in the world: see ParticleSystem::inWorld
+  Vec3 position{0};  // in the object's space, or in the world's: see ParticleSystem::inWorld
   Vec3 velocity{0};
   float rotation = 0;  // degrees
   float size = 1;      // as it is now
@@ -35,7 +35,7 @@ VES_FIELDS(ParticleBurst, time, count)
 // Many small things that fly for a moment: scraps of yarn, buttons, fluff. Pairs of numbers are a range to draw from.
 class ParticleSystem : public BehaviourOf<ParticleSystem> {
  public:
-  float seconds = 1;  // how long a round gives off particles
+  float seconds = 1;  // how long it gives off particles, or one round of a loop
   bool loop = false;
   bool playOnAwake = true;
   float delay = 0;
@@ -49,7 +49,7 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
 
   Vec2 lifetime{1, 1}, speed{1, 1}, size{0.2f, 0.2f}, rotation{0, 0}, spin{0, 0};
   float gravity = 0;    // downwards, units a second each second
-  float drag = 0;       // share of the speed lost in a second
+  float drag = 0;       // how strongly the air holds them back
   bool inWorld = true;  // false: live particles move with the object
 
   std::vector<Color> startColors;     // one of them each; white when empty
@@ -65,25 +65,27 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
   void Play(bool withChildren = true);
   void Stop(bool withChildren = true);  // gives off nothing more; live ones end their way
   void Clear(bool withChildren = true);
-  bool IsPlaying() const { return playing || !live.empty(); }
+  bool IsPlaying() const { return playing; }  // until it is stopped, or its last particle has gone
   void SetStartColor(Color);
 
   std::span<const Particle> Live() const { return live; }
-  Vec3 WorldPosition(const Particle&) const;
-
   void Advance(float seconds);
+  static void StepAll();  // for the frame loop
 
-  void Awake() override;
   void OnEnable() override;
   void OnDisable() override;
 
  private:
-  void emit(int count);
+  bool givesOff() const { return playing && (loop || time < seconds); }
+  void giveOff(float from, float to);
+  void add();
+  void age(float delta);
 
   std::vector<Particle> live;
-  RandomGenerator random;  // of its own: sparks must not change what the game draws
+  RandomGenerator random{InstanceId()};  // of its own: sparks must not change what the game draws
   bool playing = false;
-  float time = 0, owed = 0;
+  float time = 0;  // in the round; negative during the delay
+  float owed = 0;  // part of the next particle
 };
 VES_BEHAVIOUR(ParticleSystem, seconds, loop, playOnAwake, delay, rate, bursts, maxCount, shape, shapeSize, angle,
               lifetime, speed, size, rotation, spin, gravity, drag, inWorld, startColors, colorsOverLife, sizeOverLife,

@@ -11,6 +11,7 @@ struct AnimatorEventListener {
   struct Seen {
     int stateHash = 0, loopCount = 0;
     float normalizedTime = 0;  // within the loop
+    bool loops = false;
   };
 
   Ref<Animator> animator;
@@ -24,7 +25,8 @@ struct AnimatorEventListener {
 
  private:
   Seen look() const;
-  bool hasHappened(const Seen& now) const;
+  bool hasHappened(const Seen& before) const;
+  bool mayHappenAgain(const Seen& before) const;
 };
 
 // The same, done each frame beside the animator; calls `action` once, or in every loop.

@@ -74,6 +74,7 @@ class TweenRunner {
   // For kinds of steps of your own. The step is tried at once with progress 1, to know where the next one starts.
   TweenRunner& Add(float seconds, TweenStep);
   const TweenState& SetupState() const;  // where the step added next starts
+  const TweenState& StartState() const;  // of the transform when the runner was made
 
   bool UpdateForward(float seconds);  // true once every track is done; what is left of a step's time goes to the next
   void ForceToEnd();                  // all steps of all tracks, callbacks too, within this call
@@ -84,6 +85,7 @@ class TweenRunner {
 
  private:
   struct Movement;
+  TweenRunner& addStep(float seconds, TweenStep, std::function<void()> atEnd);
   std::shared_ptr<Movement> movement;
 };
 
