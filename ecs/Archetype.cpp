@@ -2,7 +2,7 @@
 
 namespace Vesko::Ecs {
 
-Archetype::Archetype(const ComponentSet& components) : components(components), columns(ComponentCount() + 1) {
+Archetype::Archetype(const ComponentSet& components) : components(components) {
   for (int id = 1; id <= ComponentCount(); ++id) {
     if (!components[id]) continue;
     columns[id] = MakeColumn(id);

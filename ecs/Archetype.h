@@ -45,8 +45,8 @@ class Archetype {
   int count = 0;
   int capacity = kRowsInChunk;
   Rows<Entity> entities;
-  std::vector<std::unique_ptr<Column>> columns;  // by component id, empty where the archetype lacks it
-  std::vector<int> componentIds;                 // ascending
+  std::array<std::unique_ptr<Column>, kMaxComponents> columns;  // by component id, empty where the archetype lacks it
+  std::vector<int> componentIds;                                // ascending
   std::vector<int> idsWithResetHook;
   std::vector<Query*> queries;                 // those that match
   std::vector<const ConstructionHook*> hooks;  // run for entities created whole, in the order they were attached

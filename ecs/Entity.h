@@ -55,6 +55,8 @@ class Entity {
   friend class World;
   constexpr Entity(EntityId id, uint32_t worldNumber) : id(id), worldNumber(worldNumber) {}
 
+  [[noreturn]] static void throwMissing(Entity entity, int componentId);
+
   uint32_t worldNumber = 0;  // instead of a pointer: numbers are never reused
 };
 

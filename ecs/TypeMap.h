@@ -9,7 +9,7 @@ class TypeMap {
  public:
   template <class Key>
   Value& At() {
-    if (number<Key> >= values.size()) values.resize(keys);
+    if (number<Key> >= values.size()) grow();
     return values[number<Key>];
   }
 
@@ -17,6 +17,8 @@ class TypeMap {
   static inline size_t keys = 0;
   template <class Key>
   static inline const size_t number = keys++;
+
+  [[gnu::cold]] void grow() { values.resize(keys); }
 
   std::vector<Value> values;
 };

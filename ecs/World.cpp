@@ -2,11 +2,20 @@
 
 namespace Vesko::Ecs {
 
+namespace {
+
+World* noWorld = nullptr;
+
+}  // namespace
+
+constinit World** World::worlds = &noWorld;
+
 World::World(int entityCapacity) {
   AssignComponentIds();
-  if (worlds.empty()) worlds.push_back(nullptr);  // number 0 stands for no world
-  number = uint32_t(worlds.size());
-  worlds.push_back(this);
+  static auto& all = *new std::vector<World*>{noWorld};  // never freed: static objects may hold entities to the end
+  number = uint32_t(all.size());
+  all.push_back(this);
+  worlds = all.data();
   slots.reserve(entityCapacity);
   slots.push_back({-1});  // so that the first entity has index 1
 }
@@ -39,9 +48,9 @@ int World::place(Entity bare, Archetype& archetype) {
 void World::construct(Entity entity, Archetype& archetype) {
   // A hook may add hooks, move the entity by destroying others, or end it.
   for (size_t i = 0; i < archetype.hooks.size(); ++i) {
-    const Slot& slot = slotOf(entity.id);
-    if (slot.archetype != &archetype) return;
-    (*archetype.hooks[i])(archetype, slot.row);
+    const Slot* place = placeOf(entity.id);
+    if (!place || place->archetype != &archetype) return;
+    (*archetype.hooks[i])(archetype, place->row);
   }
 }
 
@@ -83,11 +92,11 @@ void World::playBack() {
 
   for (const auto& change : batch.components) {
     if (change.value < 0) continue;
-    const Slot& slot = slotOf(change.entity);
-    Column* column = slot.archetype ? slot.archetype->ColumnFor(change.component) : nullptr;
+    const Slot* place = placeOf(change.entity);
+    Column* column = place ? place->archetype->ColumnFor(change.component) : nullptr;
     if (!column) continue;  // destroyed, or removed again in the same batch
     try {
-      column->MoveIn(slot.row, batch.Value(change), change.isNew);
+      column->MoveIn(place->row, batch.Value(change), change.isNew);
     } catch (...) {
       keepHookError();
     }
@@ -200,19 +209,23 @@ std::string Entity::ToString() const {
   return "Entity " + std::to_string(id.idx) + "," + std::to_string(id.generationId);
 }
 
+void Entity::throwMissing(Entity entity, int componentId) {
+  throw std::logic_error(entity.ToString() + " is dead or has no " + std::string(ComponentName(componentId)));
+}
+
 void Entity::Destroy() const {
   if (World* world = World::of(*this)) world->deferring([&] { world->changes.destroyed.push_back(id); });
 }
 
 ComponentSet Entity::Components() const {
-  const Archetype* archetype = World::slotOf(*this).archetype;
-  return archetype ? archetype->components : ComponentSet();
+  const auto* place = World::placeOf(*this);
+  return place ? place->archetype->components : ComponentSet();
 }
 
 void* Entity::FindComponent(int componentId) const {
-  const auto& slot = World::slotOf(*this);
-  Column* column = slot.archetype ? slot.archetype->ColumnFor(componentId) : nullptr;
-  return column ? column->At(slot.row) : nullptr;
+  const auto* place = World::placeOf(*this);
+  Column* column = place ? place->archetype->ColumnFor(componentId) : nullptr;
+  return column ? column->At(place->row) : nullptr;
 }
 
 void Entity::AddComponent(int componentId, const void* value) const {

@@ -56,16 +56,19 @@ class World {
     Archetype* archetype = nullptr;  // none before the first component
   };
 
-  static World* of(Entity e) { return e.worldNumber < worlds.size() ? worlds[e.worldNumber] : nullptr; }
+  static World* of(Entity e) { return worlds[e.worldNumber]; }
   bool isAlive(EntityId id) const {
     return unsigned(id.idx) < slots.size() && slots[id.idx].generation == id.generationId;
   }
-  // Slot 0 stands for all dead entities: it has no archetype.
-  const Slot& slotOf(EntityId id) const { return slots[isAlive(id) ? id.idx : 0]; }
-  static const Slot& slotOf(Entity e) {
-    static constexpr Slot nowhere;
+  // Where the entity's components are; nullptr when it is dead or has none yet.
+  const Slot* placeOf(EntityId id) const {
+    if (unsigned(id.idx) >= slots.size()) return nullptr;
+    const Slot& slot = slots[id.idx];
+    return slot.generation == id.generationId && slot.archetype ? &slot : nullptr;
+  }
+  static const Slot* placeOf(Entity e) {
     const World* world = of(e);
-    return world ? world->slotOf(e.id) : nowhere;
+    return world ? world->placeOf(e.id) : nullptr;
   }
 
   // Runs work while rows stay where they are; the outermost call plays back what was asked for meanwhile.
@@ -87,7 +90,7 @@ class World {
   Archetype& archetypeOf(const ComponentSet& components);
   Query& queryOf(const ComponentMask& mask);
 
-  static inline constinit std::vector<World*> worlds;  // by number; a finished world leaves nullptr
+  static World** worlds;  // by number; nullptr once finished
   uint32_t number;
 
   std::vector<Slot> slots;
@@ -162,15 +165,15 @@ void Entity::AddComponent(T value) const {
 }
 
 inline bool Entity::HasComponent(int componentId) const {
-  const Archetype* archetype = World::slotOf(*this).archetype;
-  return archetype && archetype->ColumnFor(componentId);
+  const auto* place = World::placeOf(*this);
+  return place && place->archetype->ColumnFor(componentId);
 }
 
 template <Component T>
 T& Entity::GetComponent() const {
-  if (const auto& slot = World::slotOf(*this); slot.archetype)
-    if (auto* column = slot.archetype->ColumnFor<T>()) return column->rows[slot.row];
-  throw std::logic_error(ToString() + " is dead or has no " + std::string(WithoutScope(TypeName<T>())));
+  if (const auto* place = World::placeOf(*this))
+    if (auto* column = place->archetype->ColumnFor<T>()) return column->rows[place->row];
+  throwMissing(*this, ComponentInfo<T>::Id());
 }
 
 }  // namespace Vesko::Ecs
