@@ -124,12 +124,12 @@ ComponentSet Fields(const std::vector<int>& chosen, std::integer_sequence<int, I
   return set;
 }
 
-// 200 archetypes of 2 to 5 fields. 150 entities live in the first 50, which share 18 fields.
+// 200 archetypes of 2 to 5 fields. 150 entities live in the first 30, which share 18 fields.
 std::vector<std::vector<int>> ArchetypesOfAFrame() {
   std::vector<std::vector<int>> archetypes(200);
   for (int i = 0; i < 200; ++i)
     for (int field = 0; field < 2 + i % 4; ++field)
-      archetypes[i].push_back(i < 50 ? (i + field * 7) % 18 : FieldOf(1000 + i, field));
+      archetypes[i].push_back(i < 30 ? (i + field * 7) % 18 : FieldOf(1000 + i, field));
   return archetypes;
 }
 
@@ -142,7 +142,7 @@ void EcsFrame500Queries(benchmark::State& state) {
     return entity;
   };
   for (int i = 0; i < 200; ++i) place(i).Destroy();
-  for (int i = 0; i < 150; ++i) place(i % 50);
+  for (int i = 0; i < 150; ++i) place(i % 30);
   for (auto _ : state) {
     RunQueries(world, std::make_integer_sequence<int, kQueries>());
     benchmark::ClobberMemory();
@@ -156,7 +156,7 @@ void EcsFrame500Queries_Arrays(benchmark::State& state) {
   int empty = 0;
   for (int query = 0; query < kQueries; ++query) {
     for (int i = 0; i < 150; ++i) {
-      const auto has = [&](int place) { return std::ranges::count(archetypes[i % 50], FieldOf(query, place)) > 0; };
+      const auto has = [&](int place) { return std::ranges::count(archetypes[i % 30], FieldOf(query, place)) > 0; };
       bool match = !(query % 2 && has(5));
       for (int place = 0; place <= query % 3; ++place) match = match && has(place);
       if (match) matches[query].emplace_back();

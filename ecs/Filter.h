@@ -85,14 +85,15 @@ class Filter<Types<Included...>, Types<Excluded...>> {
   }
 
   Query& query() const {
-    if (startMask) return world->queryOf(mask());
-    Query*& known = world->queryByFilter.At<Filter>();
-    if (!known) known = &world->queryOf(mask());
-    return *known;
+    Query*& known = world->queryByFilter.template At<Filter>();
+    return known && !startMask ? *known : findQuery(known);
   }
-  ComponentMask mask() const {
+  // Apart from query(), which is compiled into every system a dozen times.
+  [[gnu::noinline]] Query& findQuery(Query*& known) const {
     ComponentMask mask = startMask ? *startMask : ComponentMask();
-    return mask.Include<Included...>().template Exclude<Excluded...>();
+    Query& query = world->queryOf(mask.Include<Included...>().template Exclude<Excluded...>());
+    if (!startMask) known = &query;
+    return query;
   }
 
   World* world;

@@ -18,7 +18,7 @@ class TypeMap {
   template <class Key>
   static inline const size_t number = keys++;
 
-  [[gnu::cold]] void grow() { values.resize(keys); }
+  [[gnu::noinline]] void grow() { values.resize(keys); }
 
   std::vector<Value> values;
 };
