@@ -23,13 +23,10 @@ int Archetype::append(Entity entity) {
   return count++;
 }
 
-Hole Archetype::removeLastInto(int row) {
-  const Hole hole{row, --count};
-  entities[row] = entities[hole.last];
-  entities[hole.last] = Entity();
+void Archetype::remove(int row) {
+  entities[row] = entities[--count];
   if (count == 0)
     for (Query* query : queries) --query->inhabited;
-  return hole;
 }
 
 void Query::Add(Archetype& archetype) {

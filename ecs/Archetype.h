@@ -40,7 +40,7 @@ class Archetype {
   friend struct Query;
 
   int append(Entity entity);
-  Hole removeLastInto(int row);  // the entities only; columns follow with the returned hole
+  void remove(int row);  // from the entities only: the columns follow
 
   int count = 0;
   int capacity = kRowsInChunk;

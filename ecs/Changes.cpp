@@ -17,7 +17,7 @@ void Changes::Clear() {
   for (const Change& change : components)
     if (change.value >= 0) {
       Values& ofType = values[change.component];
-      ofType.column->ClearFirst(std::exchange(ofType.count, 0));
+      ofType.column->Clear(0, std::exchange(ofType.count, 0));
     }
   components.clear();
   destroyed.clear();

@@ -29,10 +29,7 @@ class Changes {
     values[component].column->CopyIn(row, value, false);
     components.emplace_back(entity, component, row);
   }
-  void Remove(EntityId entity, int component) {
-    ComponentName(component);  // throws for an id that no type has
-    components.emplace_back(entity, component, -1);
-  }
+  void Remove(EntityId entity, int component) { components.emplace_back(entity, component, -1); }
   void* Value(const Change& change) const { return values[change.component].column->At(change.value); }
   void Clear();
 

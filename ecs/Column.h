@@ -23,9 +23,10 @@ class Rows {
   std::vector<std::unique_ptr<T[]>> chunks;
 };
 
-// A row that is given up, and the last row, which moves into its place.
-struct Hole {
-  int row, last;
+// Rows that are given up one after the other. Each time the last of the rows left moves into the gap.
+struct Gaps {
+  std::span<const int> rows;
+  int end;  // number of rows before
 };
 
 // Values that left their entities. Their destructors may call back into the world, so they wait until it is whole
@@ -45,10 +46,10 @@ class Column {
   virtual void CopyIn(int row, const void* value, bool isNew) = 0;
 
   // The entities in these rows take their values along, to rows from `to` on.
-  virtual void TakeOver(int to, Column& source, std::span<const Hole> holes) = 0;
+  virtual void TakeOver(int to, Column& source, const Gaps& gaps) = 0;
   // The entities in these rows lose their values.
-  virtual void Drop(std::span<const Hole> holes, Remains& remains) = 0;
-  virtual void ClearFirst(int count) = 0;
+  virtual void Drop(const Gaps& gaps, Remains& remains) = 0;
+  virtual void Clear(int begin, int end) = 0;
 
   virtual bool HasResetHook() const = 0;
   virtual void CallResetHook(int row) = 0;
@@ -76,24 +77,16 @@ class ColumnOf final : public Column {
       throw std::logic_error("This component cannot be copied: it owns something alone.");
   }
 
-  void TakeOver(int to, Column& source, std::span<const Hole> holes) override {
-    auto& old = static_cast<ColumnOf&>(source);
-    for (Hole hole : holes) {
-      rows[to++] = std::move(old.rows[hole.row]);
-      old.fill(hole);
-    }
+  void TakeOver(int to, Column& source, const Gaps& gaps) override {
+    static_cast<ColumnOf&>(source).close(gaps, [&](T& value) { rows[to++] = std::move(value); });
   }
-  void Drop(std::span<const Hole> holes, Remains& remains) override {
-    for (Hole hole : holes) {
-      if constexpr (!std::is_trivially_destructible_v<T>)
-        remains.push_back(std::make_shared<T>(std::move(rows[hole.row])));
-      fill(hole);
-    }
+  void Drop(const Gaps& gaps, Remains& remains) override {
+    close(gaps, [&](T& value) {
+      if constexpr (!std::is_trivially_destructible_v<T>) remains.push_back(std::make_shared<T>(std::move(value)));
+    });
   }
-
-  void ClearFirst(int count) override {
-    if constexpr (!std::is_trivially_destructible_v<T>)
-      for (int row = 0; row < count; ++row) rows[row] = T();
+  void Clear(int begin, int end) override {
+    for (int row = begin; row < end; ++row) rows[row] = T();
   }
 
   bool HasResetHook() const override {
@@ -109,9 +102,15 @@ class ColumnOf final : public Column {
       if (isNew) return T::Assign(rows[row], std::move(value));
     std::swap(rows[row], value);  // the old value is destroyed when the row already holds the new one
   }
-  void fill(Hole hole) {
-    if (hole.row != hole.last) rows[hole.row] = std::move(rows[hole.last]);
-    rows[hole.last] = T();
+  template <class Keep>
+  void close(const Gaps& gaps, Keep keep) {
+    int last = gaps.end;
+    for (int row : gaps.rows) {
+      T& gap = rows[row];
+      keep(gap);
+      if (row != --last) gap = std::move(rows[last]);
+    }
+    Clear(last, gaps.end);
   }
 };
 

@@ -144,38 +144,42 @@ void World::move(std::span<const EntityId> entities, Archetype* from, Archetype&
   if (from)
     for (EntityId id : entities) callResetHooks(*from, slots[id.idx].row, to.components);
 
-  const int firstRow = to.count;
-  holes.clear();
+  const int firstRow = to.count, end = from ? from->count : 0;
+  leftRows.clear();
   for (EntityId id : entities) {
-    if (from) holes.push_back(closeRow(*from, slots[id.idx].row));
+    if (from) leftRows.push_back(leaveRow(id));
     slots[id.idx].row = to.append(Entity(id, number));
     slots[id.idx].archetype = &to;
   }
   if (!from) return;
+  const Gaps gaps{leftRows, end};
   for (int id : from->componentIds) {
     if (to.columns[id])
-      to.columns[id]->TakeOver(firstRow, *from->columns[id], holes);
+      to.columns[id]->TakeOver(firstRow, *from->columns[id], gaps);
     else
-      from->columns[id]->Drop(holes, remains);
+      from->columns[id]->Drop(gaps, remains);
   }
 }
 
 void World::destroy(EntityId id) {
   if (Archetype* archetype = slots[id.idx].archetype) {
     callResetHooks(*archetype, slots[id.idx].row, {});
-    const Hole hole = closeRow(*archetype, slots[id.idx].row);
-    for (int component : archetype->componentIds) archetype->columns[component]->Drop({&hole, 1}, remains);
+    const int end = archetype->count, row = leaveRow(id);
+    const Gaps gap{{&row, 1}, end};
+    for (int component : archetype->componentIds) archetype->columns[component]->Drop(gap, remains);
   }
   slots[id.idx].archetype = nullptr;
   ++slots[id.idx].generation;
   freeSlots.push_back(id.idx);
 }
 
-// Takes the entity out of its row; the columns follow with the returned hole.
-Hole World::closeRow(Archetype& archetype, int row) {
-  const Hole hole = archetype.removeLastInto(row);
-  if (hole.row != hole.last) slots[archetype.entities[row].id.idx].row = row;
-  return hole;
+// Takes the entity out of its archetype's list; the columns follow. Returns its row.
+int World::leaveRow(EntityId id) {
+  Archetype& archetype = *slots[id.idx].archetype;
+  const int row = slots[id.idx].row;
+  archetype.remove(row);
+  slots[archetype.entities[row].id.idx].row = row;  // who was last is here now
+  return row;
 }
 
 void World::callResetHooks(const Archetype& archetype, int row, const ComponentSet& staying) {
@@ -233,6 +237,7 @@ void Entity::AddComponent(int componentId, const void* value) const {
 }
 
 void Entity::RemoveComponent(int componentId) const {
+  if (componentId < 1 || componentId > ComponentCount()) throw std::out_of_range("No component has this id");
   if (World* world = World::of(*this)) world->deferring([&] { world->changes.Remove(id, componentId); });
 }
 

@@ -80,7 +80,7 @@ class World {
   void moveChangedEntities();
   void move(std::span<const EntityId> entities, Archetype* from, Archetype& to);
   void destroy(EntityId id);
-  Hole closeRow(Archetype& archetype, int row);
+  int leaveRow(EntityId id);
   void callResetHooks(const Archetype& archetype, int row, const ComponentSet& staying);
   void keepHookError();
 
@@ -112,7 +112,7 @@ class World {
   std::vector<EntityId> changedEntities;
   std::vector<ComponentSet> changedSets;  // what each of them ends up with
   std::vector<int> changeOfSlot;          // where a slot's entity stands in changedEntities, if it is there
-  std::vector<Hole> holes;
+  std::vector<int> leftRows;
 };
 
 template <class Work>
