@@ -24,9 +24,13 @@ int Archetype::append(Entity entity) {
 }
 
 void Archetype::remove(int row) {
+  if (count == 1) return removeAll();
   entities[row] = entities[--count];
-  if (count == 0)
-    for (Query* query : queries) --query->inhabited;
+}
+
+void Archetype::removeAll() {
+  count = 0;
+  for (Query* query : queries) --query->inhabited;
 }
 
 void Query::Add(Archetype& archetype) {

@@ -40,7 +40,8 @@ class Archetype {
   friend struct Query;
 
   int append(Entity entity);
-  void remove(int row);  // from the entities only: the columns follow
+  void remove(int row);  // entities only: the columns follow
+  void removeAll();
 
   int count = 0;
   int capacity = kRowsInChunk;

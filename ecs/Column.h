@@ -26,7 +26,8 @@ class Rows {
 // Rows that are given up one after the other. Each time the last of the rows left moves into the gap.
 struct Gaps {
   std::span<const int> rows;
-  int end;  // number of rows before
+  int end = 0;            // number of rows before
+  bool allLeave = false;  // then nobody fills a gap
 };
 
 // Values that left their entities. Their destructors may call back into the world, so they wait until it is whole
@@ -86,7 +87,11 @@ class ColumnOf final : public Column {
     });
   }
   void Clear(int begin, int end) override {
-    for (int row = begin; row < end; ++row) rows[row] = T();
+    while (begin < end) {
+      const int count = std::min(end - begin, kRowsInChunk - begin % kRowsInChunk);
+      std::fill_n(&rows[begin], count, T());
+      begin += count;
+    }
   }
 
   bool HasResetHook() const override {
@@ -108,7 +113,7 @@ class ColumnOf final : public Column {
     for (int row : gaps.rows) {
       T& gap = rows[row];
       keep(gap);
-      if (row != --last) gap = std::move(rows[last]);
+      if (row != --last && !gaps.allLeave) gap = std::move(rows[last]);
     }
     Clear(last, gaps.end);
   }

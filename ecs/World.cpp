@@ -84,10 +84,8 @@ void World::playBack() {
   Changes batch = std::exchange(changes, std::exchange(spareChanges, {}));
 
   ++openIterations;  // while rows move, hooks can only ask for changes: these are played next
-  for (EntityId id : batch.destroyed)
-    if (isAlive(id)) destroy(id);
-  collectChangedEntities(batch);
-  moveChangedEntities();
+  destroyEntities(batch);
+  changeComponents(batch);
   --openIterations;
 
   for (const auto& change : batch.components) {
@@ -109,16 +107,25 @@ void World::playBack() {
   spareChanges = std::move(batch);
 }
 
-void World::collectChangedEntities(Changes& batch) {
-  changedEntities.clear();
+void World::destroyEntities(const Changes& batch) {
+  movers.clear();
+  for (EntityId id : batch.destroyed)
+    if (isAlive(id)) moverIndex(id);
+  destinations.assign(movers.size(), nullptr);
+  moveAll();
+  for (EntityId id : movers) {
+    ++slots[id.idx].generation;
+    freeSlots.push_back(id.idx);
+  }
+}
+
+void World::changeComponents(Changes& batch) {
+  movers.clear();
   changedSets.clear();
-  changeOfSlot.resize(slots.size());
   for (auto& change : batch.components) {
     if (!isAlive(change.entity)) continue;
-    int& index = changeOfSlot[change.entity.idx];  // may be left from an earlier batch
-    if (index >= int(changedEntities.size()) || changedEntities[index] != change.entity) {
-      index = int(changedEntities.size());
-      changedEntities.push_back(change.entity);
+    const size_t index = moverIndex(change.entity);
+    if (index == changedSets.size()) {
       const Archetype* archetype = slots[change.entity.idx].archetype;
       changedSets.push_back(archetype ? archetype->components : ComponentSet());
     }
@@ -126,51 +133,56 @@ void World::collectChangedEntities(Changes& batch) {
     change.isNew = adds && !changedSets[index][change.component];
     changedSets[index][change.component] = adds;
   }
+  destinations.clear();
+  for (const ComponentSet& components : changedSets) destinations.push_back(&archetypeOf(components));
+  moveAll();
 }
 
-void World::moveChangedEntities() {
-  const auto archetypeAt = [&](size_t i) { return slots[changedEntities[i].idx].archetype; };
-  for (size_t begin = 0, end = 0; begin < changedEntities.size(); begin = end) {
-    Archetype* from = archetypeAt(begin);
-    Archetype& to = archetypeOf(changedSets[begin]);
-    // Neighbours that go the same way go together, which is several times faster.
-    while (++end < changedEntities.size() && archetypeAt(end) == from && changedSets[end] == to.components) {
+// Where the entity stands among the movers; it joins them if it has not yet.
+size_t World::moverIndex(EntityId id) {
+  moverOfSlot.resize(slots.size());
+  size_t& index = moverOfSlot[id.idx];  // may be left from an earlier batch
+  if (index >= movers.size() || movers[index] != id) {
+    index = movers.size();
+    movers.push_back(id);
+  }
+  return index;
+}
+
+void World::moveAll() {
+  const auto origin = [&](size_t i) { return slots[movers[i].idx].archetype; };
+  for (size_t begin = 0, end = 0; begin < movers.size(); begin = end) {
+    Archetype *from = origin(begin), *to = destinations[begin];
+    // Neighbours that go the same way go together, column by column: that is several times faster.
+    while (++end < movers.size() && origin(end) == from && destinations[end] == to) {
     }
-    if (from != &to) move(std::span(changedEntities).subspan(begin, end - begin), from, to);
+    if (from != to) move(std::span(movers).subspan(begin, end - begin), from, to);
   }
 }
 
-void World::move(std::span<const EntityId> entities, Archetype* from, Archetype& to) {
-  if (from)
-    for (EntityId id : entities) callResetHooks(*from, slots[id.idx].row, to.components);
-
-  const int firstRow = to.count, end = from ? from->count : 0;
+void World::move(std::span<const EntityId> entities, Archetype* from, Archetype* to) {
   leftRows.clear();
+  Gaps gaps;
+  if (from) {
+    callResetHooks(entities, *from, to);
+    gaps.end = from->count;
+    gaps.allLeave = int(entities.size()) == from->count;
+    for (EntityId id : entities) leftRows.push_back(gaps.allLeave ? slots[id.idx].row : leaveRow(id));
+    if (gaps.allLeave) from->removeAll();
+    gaps.rows = leftRows;
+  }
+  const int firstRow = to ? to->count : 0;
   for (EntityId id : entities) {
-    if (from) leftRows.push_back(leaveRow(id));
-    slots[id.idx].row = to.append(Entity(id, number));
-    slots[id.idx].archetype = &to;
+    slots[id.idx].archetype = to;
+    if (to) slots[id.idx].row = to->append(Entity(id, number));
   }
   if (!from) return;
-  const Gaps gaps{leftRows, end};
   for (int id : from->componentIds) {
-    if (to.columns[id])
-      to.columns[id]->TakeOver(firstRow, *from->columns[id], gaps);
+    if (to && to->columns[id])
+      to->columns[id]->TakeOver(firstRow, *from->columns[id], gaps);
     else
       from->columns[id]->Drop(gaps, remains);
   }
-}
-
-void World::destroy(EntityId id) {
-  if (Archetype* archetype = slots[id.idx].archetype) {
-    callResetHooks(*archetype, slots[id.idx].row, {});
-    const int end = archetype->count, row = leaveRow(id);
-    const Gaps gap{{&row, 1}, end};
-    for (int component : archetype->componentIds) archetype->columns[component]->Drop(gap, remains);
-  }
-  slots[id.idx].archetype = nullptr;
-  ++slots[id.idx].generation;
-  freeSlots.push_back(id.idx);
 }
 
 // Takes the entity out of its archetype's list; the columns follow. Returns its row.
@@ -182,15 +194,17 @@ int World::leaveRow(EntityId id) {
   return row;
 }
 
-void World::callResetHooks(const Archetype& archetype, int row, const ComponentSet& staying) {
-  for (int id : archetype.idsWithResetHook) {
-    if (staying[id]) continue;
-    try {
-      archetype.columns[id]->CallResetHook(row);
-    } catch (...) {
-      keepHookError();
+void World::callResetHooks(std::span<const EntityId> entities, const Archetype& from, const Archetype* to) {
+  if (from.idsWithResetHook.empty()) return;
+  for (EntityId entity : entities)
+    for (int id : from.idsWithResetHook) {
+      if (to && to->columns[id]) continue;
+      try {
+        from.columns[id]->CallResetHook(slots[entity.idx].row);
+      } catch (...) {
+        keepHookError();
+      }
     }
-  }
 }
 
 // A hook that throws must not cost the other changes of its batch: the first error leaves when all are done.

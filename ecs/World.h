@@ -76,12 +76,13 @@ class World {
   void deferring(Work&& work);
   void settle();
   void playBack();
-  void collectChangedEntities(Changes& batch);
-  void moveChangedEntities();
-  void move(std::span<const EntityId> entities, Archetype* from, Archetype& to);
-  void destroy(EntityId id);
+  void destroyEntities(const Changes& batch);
+  void changeComponents(Changes& batch);
+  size_t moverIndex(EntityId id);
+  void moveAll();
+  void move(std::span<const EntityId> entities, Archetype* from, Archetype* to);
   int leaveRow(EntityId id);
-  void callResetHooks(const Archetype& archetype, int row, const ComponentSet& staying);
+  void callResetHooks(std::span<const EntityId> entities, const Archetype& from, const Archetype* to);
   void keepHookError();
 
   Entity newEntity();
@@ -109,9 +110,10 @@ class World {
   std::exception_ptr hookError;
 
   // Working memory of a playback
-  std::vector<EntityId> changedEntities;
-  std::vector<ComponentSet> changedSets;  // what each of them ends up with
-  std::vector<int> changeOfSlot;          // where a slot's entity stands in changedEntities, if it is there
+  std::vector<EntityId> movers;
+  std::vector<Archetype*> destinations;   // of each mover; nullptr: it is destroyed
+  std::vector<ComponentSet> changedSets;  // of each mover
+  std::vector<size_t> moverOfSlot;
   std::vector<int> leftRows;
 };
 
