@@ -43,7 +43,7 @@ class Column {
   virtual void* At(int row) = 0;
 
   // isNew: the entity did not have the component before, so the type's Assign hook stores the value.
-  virtual void MoveIn(int row, void* value, bool isNew) = 0;
+  virtual void MoveIn(int row, Column& source, int sourceRow, bool isNew) = 0;
   virtual void CopyIn(int row, const void* value, bool isNew) = 0;
 
   // The entities in these rows take their values along, to rows from `to` on.
@@ -70,7 +70,9 @@ class ColumnOf final : public Column {
   void AddChunk() override { rows.AddChunk(); }
   void* At(int row) override { return &rows[row]; }
 
-  void MoveIn(int row, void* value, bool isNew) override { put(row, std::move(*static_cast<T*>(value)), isNew); }
+  void MoveIn(int row, Column& source, int sourceRow, bool isNew) override {
+    put(row, std::move(static_cast<ColumnOf&>(source).rows[sourceRow]), isNew);
+  }
   void CopyIn(int row, const void* value, bool isNew) override {
     if constexpr (std::copy_constructible<T>)
       put(row, T(*static_cast<const T*>(value)), isNew);
@@ -113,7 +115,8 @@ class ColumnOf final : public Column {
     for (int row : gaps.rows) {
       T& gap = rows[row];
       keep(gap);
-      if (row != --last && !gaps.allLeave) gap = std::move(rows[last]);
+      --last;
+      if (!gaps.allLeave && row != last) gap = std::move(rows[last]);
     }
     Clear(last, gaps.end);
   }

@@ -84,6 +84,7 @@ void World::playBack() {
   Changes batch = std::exchange(changes, std::exchange(spareChanges, {}));
 
   ++openIterations;  // while rows move, hooks can only ask for changes: these are played next
+  moverOfSlot.resize(slots.size());
   destroyEntities(batch);
   changeComponents(batch);
   --openIterations;
@@ -94,7 +95,7 @@ void World::playBack() {
     Column* column = place ? place->archetype->ColumnFor(change.component) : nullptr;
     if (!column) continue;  // destroyed, or removed again in the same batch
     try {
-      column->MoveIn(place->row, batch.Value(change), change.isNew);
+      column->MoveIn(place->row, batch.ValuesOf(change.component), change.value, change.isNew);
     } catch (...) {
       keepHookError();
     }
@@ -122,16 +123,18 @@ void World::destroyEntities(const Changes& batch) {
 void World::changeComponents(Changes& batch) {
   movers.clear();
   changedSets.clear();
+  const ComponentSet none;
   for (auto& change : batch.components) {
     if (!isAlive(change.entity)) continue;
     const size_t index = moverIndex(change.entity);
     if (index == changedSets.size()) {
       const Archetype* archetype = slots[change.entity.idx].archetype;
-      changedSets.push_back(archetype ? archetype->components : ComponentSet());
+      changedSets.push_back(archetype ? archetype->components : none);
     }
+    auto hasComponent = changedSets[index][change.component];
     const bool adds = change.value >= 0;
-    change.isNew = adds && !changedSets[index][change.component];
-    changedSets[index][change.component] = adds;
+    change.isNew = adds && !hasComponent;
+    hasComponent = adds;
   }
   destinations.clear();
   for (const ComponentSet& components : changedSets) destinations.push_back(&archetypeOf(components));
@@ -140,7 +143,6 @@ void World::changeComponents(Changes& batch) {
 
 // Where the entity stands among the movers; it joins them if it has not yet.
 size_t World::moverIndex(EntityId id) {
-  moverOfSlot.resize(slots.size());
   size_t& index = moverOfSlot[id.idx];  // may be left from an earlier batch
   if (index >= movers.size() || movers[index] != id) {
     index = movers.size();
@@ -251,7 +253,7 @@ void Entity::AddComponent(int componentId, const void* value) const {
 }
 
 void Entity::RemoveComponent(int componentId) const {
-  if (componentId < 1 || componentId > ComponentCount()) throw std::out_of_range("No component has this id");
+  if (unsigned(componentId) >= kMaxComponents) throw std::out_of_range("No component has this id");
   if (World* world = World::of(*this)) world->deferring([&] { world->changes.Remove(id, componentId); });
 }
 
