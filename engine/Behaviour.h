@@ -94,18 +94,27 @@ const BehaviourType& BehaviourTypeOf() {
   return T::StaticKind();
 }
 
-// Scene files and copies treat references to objects and behaviours as fields of their own kind. The class is known by
-// name, as headers often only announce it. Handles of other layers that name an object join in with their own get and set.
+// What fields that name scene objects have in common, so that scene files and copies can treat them alike. The class is
+// known by name, as headers often only announce it. Handles of other layers that name an object join in with their own
+// get and set.
 inline constexpr std::string_view kSceneReference = "scene object";
 struct SceneReferenceInfo : ReferenceInfo {
-  std::string_view className;
-  Object* (*get)(const void* reference) = [](const void* at) { return static_cast<const Reference*>(at)->GetObject(); };
-  void (*set)(void* reference, Object*) = [](void* at, Object* named) { static_cast<Reference*>(at)->SetObject(named); };
+  std::string_view className;  // "GameObject", or that of a behaviour
+  Object* (*get)(const void* reference);
+  void (*set)(void* reference, Object*);
 };
 template <class T>
 struct ReferenceTraits<Ref<T>> {
-  static constexpr SceneReferenceInfo info{{kSceneReference}, Detail::PlainName<T>()};
+  static constexpr SceneReferenceInfo info{
+      {kSceneReference},
+      Detail::PlainName<T>(),
+      [](const void* at) { return static_cast<const Reference*>(at)->GetObject(); },
+      [](void* at, Object* object) { static_cast<Reference*>(at)->SetObject(object); }};
 };
+inline const SceneReferenceInfo* AsSceneReference(const Type& type) {
+  const bool isOne = type.reference && type.reference->kind == kSceneReference;
+  return isOne ? static_cast<const SceneReferenceInfo*>(type.reference) : nullptr;
+}
 
 namespace Detail {
 // True when a class or one of its bases gave the phase a body: the frame loop calls only those.

@@ -8,6 +8,8 @@
 #include "engine/ParticleSystem.h"
 #include "engine/Physics.h"
 #include "engine/Preferences.h"
+#include "engine/Scenes.h"
+#include "engine/Templates.h"
 #include "engine/Web.h"
 #include "engine/platform/Platform.h"
 
@@ -28,6 +30,7 @@ void StartEngine() {
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);
+  AtPhase(Phase::End, Scenes::EnterLoaded);
   AtPhase(Phase::End, [] {
     if (FrameLoop::IsQuitting()) Lifecycle::TellQuit();
   });
@@ -35,6 +38,7 @@ void StartEngine() {
 }
 
 void StopEngine() {
+  ForgetTemplates();
   Lifecycle::DestroyAll();
 }
 

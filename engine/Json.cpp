@@ -773,6 +773,12 @@ bool Json::Remove(std::string_view name) {
   return std::erase_if(members, [&](const Member& member) { return member.first == name; }) > 0;
 }
 
+void Json::ForEachText(const std::function<void(Json&)>& visit) {
+  if (IsText()) return visit(*this);
+  for (Json& item : items) item.ForEachText(visit);
+  for (Member& member : members) member.second.ForEachText(visit);
+}
+
 bool Json::operator==(const Json& other) const {
   if (IsNumber() && other.IsNumber() && kind != other.kind) return AsNumber() == other.AsNumber();
   return kind == other.kind && integer == other.integer && number == other.number && text == other.text &&

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -61,6 +62,7 @@ class Json {
   Json& Set(std::string_view name, Json value);   // adds or replaces; makes an object of null
   Json& Add(Json value);                          // appends; makes a list of null
   bool Remove(std::string_view name);
+  void ForEachText(const std::function<void(Json&)>& visit);  // this one and all inside, but not names of members
 
   int Line() const { return line; }
   std::string Place() const;                            // "file:line:column"

@@ -205,6 +205,23 @@ void Lifecycle::DestroyRequested() {
   freeGone();
 }
 
+void Lifecycle::TakeOutOfScene(GameObject& root) {
+  root.asleep = true;
+  root.refreshActive();
+  root.transform.leave();
+}
+
+void Lifecycle::PutIntoScene(GameObject& container) {
+  std::vector<Behaviour*> woken;
+  for (Transform* one : std::vector(container.transform.children)) {
+    one->leave();
+    one->enter(roots, nullptr);
+  }
+  for (std::size_t i = 0; i < roots.size(); ++i) roots[i]->gameObject.spreadActive(true, woken);
+  container.Destroy();
+  settle(woken);
+}
+
 void Lifecycle::DestroyAll() {
   for (const auto* list : {&roots, &keptRoots})
     for (const Transform* root : *list) root->gameObject.Destroy();

@@ -2,7 +2,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 #include "engine/GameObject.h"
 #include "engine/Json.h"
@@ -12,36 +11,42 @@ namespace Vesko {
 // Authored trees of objects: the files under assets/templates and assets/scenes. A template is a sleeping object tree;
 // `Clone` makes living copies of it. Fields of type Ref<GameObject> name templates and scene objects alike.
 //
-//   { "name": "ShopPopup", "extends": "Popup",                 // everything of that file, then what follows here
-//     "parts": { "Canvas": {"mode": "Overlay"} },               // behaviours by class name, with their fields
-//     "comps": { "PopupComp": {"closeButton": "@Panel/Close"} },// read by whoever has entered that word
+//   { "name": "ShopPopup", "extends": "Popup",                  // everything of that file, then what follows here
+//     "parts": { "Canvas": {"mode": "Overlay"} },                // behaviours by class name, with their fields
+//     "comps": { "PopupComp": {"closeButton": "@Panel/Close"} }, // a word entered by another layer, see EnterNodeWord
 //     "children": [
-//       { "name": "Panel", "position": [0, 1, 0], "active": false },
+//       { "name": "Panel", "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": 2, "active": false, "tag": "Box" },
 //       { "template": "CloseButton", "name": "Close", "args": {"color": "Red"}, "parts": {...} } ] }
 //
-// "$color" in a text stands for the argument of that name; "args" on the root gives the defaults. A reference that is
-// left out takes the descendant named like the field, an array takes name0 to nameN or else the children of the node
-// with its name; "@path" says another node, seen from the node that holds the field; a plain text names a template.
-using TemplateArguments = std::map<std::string, std::string, std::less<>>;
+// A child that has the name of one that came with "extends" or "template" changes that one. "$color" in a text stands
+// for the argument of that name; "args" on the root gives the defaults. Every part can have "enabled": false.
+//
+// References: a plain text names a template. "@Panel/Close" looks for that node below the one that holds the field,
+// then below its parents; "@" is the node itself. What is left out takes what bears the field's name, whatever its
+// first letter's case: a behaviour beside it ("animator"), a node below, or for a list the nodes name0, name1 and so
+// on, or else the children of the node with its name.
+using TemplateArguments = std::map<std::string, Json, std::less<>>;
 
-GameObject* FindTemplate(std::string_view name, const TemplateArguments& = {});  // read once; nullptr when absent
+// Read once. nullptr when there is none, or when its file is faulty, which is logged.
+GameObject* FindTemplate(std::string_view name, const TemplateArguments& = {});
 
 // Builds the tree of a text; throws JsonError with file and place. `origin` names the file in errors.
 GameObject& ReadTemplate(std::string_view text, std::string_view origin, const TemplateArguments& = {});
 
-// What was named in the files of a tree but found by no reference, a line each: for tests.
-std::vector<std::string> UnresolvedReferences(const GameObject& tree);
+// Reads a record of a node: references as said above, and no member that the record lacks.
+class NodeReader : public ReferenceReader {
+ public:
+  virtual void ReadRecord(const Json&, const Type&, void* value) = 0;
 
-// A word of the node format that another layer understands, like "comps". It gets the node's value and its object, and
-// tells which values it has read from what, so that references left out there are found like those of behaviours.
-struct ReadValue {
-  const Type* type;
-  void* value;
-  const Json* from;
+ protected:
+  ~NodeReader() = default;
 };
-using NodeWord = std::vector<ReadValue> (*)(const Json& value, GameObject& object, ReferenceReader&);
-bool EnterNodeWord(std::string_view word, NodeWord);
 
-void ForgetTemplates();  // a new process's start: everything is read anew
+// A word of the node format that another layer understands, like "comps". `part`: what the node gets by it, so that
+// references find it before the word is read.
+using NodeWord = void (*)(const Json& value, GameObject&, NodeReader&);
+bool EnterNodeWord(std::string_view word, NodeWord, const BehaviourType* part = nullptr);
+
+void ForgetTemplates();  // everything is read anew when it is next asked for
 
 }  // namespace Vesko

@@ -7,43 +7,43 @@ namespace Vesko {
 TreeCopy::TreeCopy(const GameObject& original, Transform* parent) {
   copyObject(original, parent ? parent->children : Lifecycle::roots, parent);
   Root().asleep = true;
-  for (const auto& [from, to] : pairs)
-    for (std::size_t i = 0; i < from->behaviours.size(); ++i) {
-      Behaviour& copied = *to->behaviours[i];
-      if (copied.Kind().holdsReferences) Redirect(*copied.Kind().fields, copied.Kind().record(copied));
-      copied.OnCopied(*from->behaviours[i], *this);
-    }
 }
 
 void TreeCopy::copyObject(const GameObject& original, std::vector<Transform*>& siblings, Transform* parent) {
   auto& copy = *new GameObject;
-  original.copyNumber = static_cast<std::uint32_t>(pairs.size());
   pairs.emplace_back(&original, &copy);
   copy.name = original.name;
-  copy.tag = original.tag;
-  copy.activeSelf = original.activeSelf;
-  copy.transform.localPosition = original.transform.localPosition;
-  copy.transform.localRotation = original.transform.localRotation;
-  copy.transform.localScale = original.transform.localScale;
   copy.transform.enter(siblings, parent);
-  copyBehaviours(original, copy);
+  copy.behaviours.reserve(original.behaviours.size());
+  for (std::size_t i = 0; i < original.behaviours.size(); ++i) {
+    const BehaviourType& type = original.behaviours[i]->Kind();
+    const bool cameAlong = i < copy.behaviours.size() && &copy.behaviours[i]->Kind() == &type;
+    if (!cameAlong) copy.AddBehaviour(type);
+  }
   copy.transform.children.reserve(original.transform.children.size());
   for (const Transform* child : original.transform.children)
     copyObject(child->gameObject, copy.transform.children, &copy.transform);
 }
 
-void TreeCopy::copyBehaviours(const GameObject& original, GameObject& copy) {
-  copy.behaviours.reserve(original.behaviours.size());
-  for (std::size_t i = 0; i < original.behaviours.size(); ++i) {
-    Behaviour& from = *original.behaviours[i];
-    const BehaviourType& type = from.Kind();
-    // One that came along with the behaviour before it is there already.
-    const bool isThere = i < copy.behaviours.size() && &copy.behaviours[i]->Kind() == &type;
-    Behaviour& to = isThere ? *copy.behaviours[i] : copy.AddBehaviour(type);
-    to.SetEnabled(from.Enabled());
-    const auto* source = static_cast<const char*>(type.record(from));
-    auto* target = static_cast<char*>(type.record(to));
-    for (const Field& field : type.fields->Fields()) field.type->copy(target + field.offset, source + field.offset);
+void TreeCopy::CopyValues() {
+  for (std::size_t i = 0; i < pairs.size(); ++i) pairs[i].first->copyNumber = static_cast<std::uint32_t>(i);
+  for (const auto& [from, to] : pairs) {
+    to->tag = from->tag;
+    to->activeSelf = from->activeSelf;
+    to->transform.localPosition = from->transform.localPosition;
+    to->transform.localRotation = from->transform.localRotation;
+    to->transform.localScale = from->transform.localScale;
+    to->transform.markMoved();
+    for (std::size_t i = 0; i < from->behaviours.size(); ++i) {
+      Behaviour &original = *from->behaviours[i], &copy = *to->behaviours[i];
+      const BehaviourType& type = original.Kind();
+      const auto* source = static_cast<const char*>(type.record(original));
+      auto* target = static_cast<char*>(type.record(copy));
+      for (const Field& field : type.fields->Fields()) field.type->copy(target + field.offset, source + field.offset);
+      if (type.holdsReferences) Redirect(*type.fields, target);
+      copy.SetEnabled(original.Enabled());
+      copy.OnCopied(original, *this);
+    }
   }
 }
 
@@ -63,17 +63,18 @@ Object* TreeCopy::counterpart(Object* original) const {
 }
 
 void TreeCopy::Redirect(const Type& type, void* value) const {
-  WalkReferences(type, value, const_cast<TreeCopy*>(this), [](void* context, const Type& kind, void* at) {
-    if (kind.reference->kind != kSceneReference) return;
-    const auto& reference = static_cast<const SceneReferenceInfo&>(*kind.reference);
-    Object* named = reference.get(at);
+  WalkReferences(type, value, const_cast<TreeCopy*>(this), [](void* context, const Type& referenceType, void* at) {
+    const SceneReferenceInfo* reference = AsSceneReference(referenceType);
+    Object* named = reference ? reference->get(at) : nullptr;
     if (!named) return;
-    if (Object* copied = static_cast<TreeCopy*>(context)->counterpart(named)) reference.set(at, copied);
+    if (Object* copied = static_cast<TreeCopy*>(context)->counterpart(named)) reference->set(at, copied);
   });
 }
 
 GameObject& CloneAsleep(const GameObject& original, const Placement& placement) {
-  GameObject& copy = TreeCopy(original, placement.parent).Root();
+  TreeCopy made(original, placement.parent);
+  made.CopyValues();
+  GameObject& copy = made.Root();
   if (placement.rotation) copy.transform.SetRotation(*placement.rotation);
   if (placement.position) copy.transform.SetPosition(*placement.position);
   if (!placement.active) copy.SetActive(false);

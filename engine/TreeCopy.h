@@ -9,7 +9,8 @@ namespace Vesko {
 // A sleeping copy of an object with its children, and which of its parts stands for which of the original's.
 class TreeCopy {
  public:
-  TreeCopy(const GameObject& original, Transform* parent);
+  TreeCopy(const GameObject& original, Transform* parent);  // copies objects and behaviours, but not what they hold
+  void CopyValues();
 
   GameObject& Root() const { return *pairs.front().second; }
 
@@ -18,7 +19,6 @@ class TreeCopy {
 
  private:
   void copyObject(const GameObject& original, std::vector<Transform*>& siblings, Transform* parent);
-  void copyBehaviours(const GameObject& original, GameObject& copy);
   Object* counterpart(Object* original) const;
 
   std::vector<std::pair<const GameObject*, GameObject*>> pairs;  // original and copy, in hierarchy order
