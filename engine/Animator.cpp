@@ -7,6 +7,7 @@
 #include "engine/AnimatedMember.h"
 #include "engine/AnimationController.h"
 #include "engine/GameObject.h"
+#include "engine/Log.h"
 #include "engine/Time.h"
 
 namespace Vesko {
@@ -16,7 +17,10 @@ namespace {
 // A member in the hands of one layer.
 class Channel {
  public:
-  Channel(GameObject& root, const AnimationChannel& channel) : member(root, channel) {}
+  Channel(GameObject& root, const AnimationChannel& channel) : member(root, channel) {
+    if (!member.IsAlive())
+      Log::Warning("Animation of '{}': it has no '{}' at '{}'.", root.name, channel.member, channel.path);
+  }
 
   void Show(const AnimationTrack* track, float time, float weight) {
     if (!member.IsAlive() || (!track && !moved)) return;

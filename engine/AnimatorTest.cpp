@@ -103,7 +103,7 @@ TEST_F(AnimatorTest, WaitsForAnEndNeverHang) {
   box.SetActive(true);
   EXPECT_TRUE(animator.IsState(Idle));
 
-  auto& empty = box.Add<Animator>();
+  auto& empty = lampObject.Add<Animator>();
   EXPECT_EQ(empty.NormalizedTime(), 1);
 }
 
@@ -191,6 +191,13 @@ TEST_F(AnimatorTest, AStateMayLeadToAnother) {
   animator.Advance(4.5f);  // at once through the end and the fade
   EXPECT_TRUE(animator.IsState(Idle));
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 2);
+}
+
+TEST_F(AnimatorTest, SaysWhatItCannotFind) {
+  lampObject.name = "Lantern";
+  LogCapture log;
+  animator.Advance(0);
+  EXPECT_TRUE(log.Has("Animation of 'Box': it has no 'glow' at 'Lamp'."));
 }
 
 TEST_F(AnimatorTest, OutlivesWhatItMoves) {
