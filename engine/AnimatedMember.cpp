@@ -22,25 +22,27 @@ AnimatedMember::AnimatedMember(GameObject& root, const AnimationChannel& channel
   std::string_view name = channel.member;
   relative = name.starts_with('+');
   if (relative) name.remove_prefix(1);
-  if (name.size() > 2 && name[name.size() - 2] == '.') {
-    part = static_cast<int>(std::string_view("xyzwrgba").find(name.back())) % 4;
+  const std::size_t letter = std::string_view("xyzwrgba").find(name.empty() ? ' ' : name.back());
+  if (letter != name.npos && name.ends_with(std::string{'.', name.back()})) {
+    part = static_cast<int>(letter % 4);
     name.remove_suffix(2);
   }
-  if (!findInTransform(name) && !findInBehaviours(name)) kind = Kind::None;
+  findInTransform(name);
+  if (kind == Kind::None) findInBehaviours(name);
+  if (IsText() != channel.isText || (kind == Kind::Rotation && part >= 0)) kind = Kind::None;
 }
 
-bool AnimatedMember::findInTransform(std::string_view name) {
+void AnimatedMember::findInTransform(std::string_view name) {
   if (name == "position") kind = Kind::Position;
   if (name == "rotation") kind = Kind::Rotation;
   if (name == "scale") kind = Kind::Scale;
   if (name == "active") kind = Kind::Active;
-  return kind != Kind::None;
 }
 
-bool AnimatedMember::findInBehaviours(std::string_view name) {
+void AnimatedMember::findInBehaviours(std::string_view name) {
   const std::size_t dot = name.find('.');
   const BehaviourType* const wanted = dot == name.npos ? nullptr : FindBehaviourType(name.substr(0, dot));
-  if (dot != name.npos && !wanted) return false;
+  if (dot != name.npos && !wanted) return;
   if (wanted) name.remove_prefix(dot + 1);
   for (const auto& one : object->Behaviours()) {
     if (wanted && !one->Kind().Is(*wanted)) continue;
@@ -57,9 +59,8 @@ bool AnimatedMember::findInBehaviours(std::string_view name) {
       kind = Kind::Floats;
       count = static_cast<int>(type.Fields().size());
     }
-    return kind != Kind::None;
+    return;
   }
-  return false;
 }
 
 bool AnimatedMember::IsAlive() const {

@@ -30,8 +30,8 @@ class AnimatedMember {
 
   Vec4 readWhole() const;
   void writeWhole(Vec4) const;
-  bool findInTransform(std::string_view name);
-  bool findInBehaviours(std::string_view name);
+  void findInTransform(std::string_view name);
+  void findInBehaviours(std::string_view name);
 
   Kind kind = Kind::None;
   Ref<GameObject> object;

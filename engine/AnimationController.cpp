@@ -75,11 +75,12 @@ AnimationState ReadState(const Json& json, std::string_view name, AnimationLayer
     } else if (word == "keys") {
       for (const auto& [path, members] : value.Members()) {
         for (const auto& [member, keys] : members.Members()) {
-          const AnimationChannel channel{path, member};
+          AnimationTrack track = ReadTrack(keys, member);
+          const AnimationChannel channel{path, member, track.isText};
           auto found = std::find(layer.channels.begin(), layer.channels.end(), channel);
           if (found == layer.channels.end()) found = layer.channels.insert(found, channel);
-          state.tracks.push_back(ReadTrack(keys, member));
-          state.tracks.back().channel = static_cast<int>(found - layer.channels.begin());
+          track.channel = static_cast<int>(found - layer.channels.begin());
+          state.tracks.push_back(std::move(track));
         }
       }
     } else if (word != "then") {

@@ -43,6 +43,7 @@ struct AnimationTrack {
 // One thing that the states of a layer move.
 struct AnimationChannel {
   std::string path, member;
+  bool isText = false;
   bool operator==(const AnimationChannel&) const = default;
 };
 

@@ -194,10 +194,16 @@ TEST_F(AnimatorTest, AStateMayLeadToAnother) {
 }
 
 TEST_F(AnimatorTest, SaysWhatItCannotFind) {
-  lampObject.name = "Lantern";
+  EnterAnimationController("test faults", ReadAnimationController(R"({"states": {"A": {"keys": {
+      "Lid": {"scale": [[0, 1]]}, "Lamp": {"glow": [[0, "much"]], "picture": [[0, 3]], "rotation.x": [[0, 1]]}}}}})",
+                                                                  "test faults"));
+  auto& faulty = box.Add<Animator>();
+  faulty.controller = "test faults";
   LogCapture log;
-  animator.Advance(0);
-  EXPECT_TRUE(log.Has("Animation of 'Box': it has no 'glow' at 'Lamp'."));
+  faulty.Advance(0);
+  EXPECT_TRUE(log.Has("Animation of 'Box': it has no 'scale' at 'Lid'."));
+  EXPECT_EQ(log.lines.size(), 4u);
+  EXPECT_EQ(lamp->glow, 0.5f);
 }
 
 TEST_F(AnimatorTest, OutlivesWhatItMoves) {
