@@ -21,11 +21,26 @@ ColliderShape CapsuleCollider::Shape() const {
   return {ColliderShape::Capsule, half, axis};
 }
 
+void MeshCollider::SetTriangles(std::span<const Vec3> points, std::span<const std::uint32_t> indices) {
+  auto taken = std::make_shared<std::vector<Vec3>>();
+  reach = Vec3(0);
+  for (const std::uint32_t index : indices) {
+    taken->push_back(points[index]);
+    reach = glm::max(reach, glm::abs(taken->back()));
+  }
+  corners = std::move(taken);
+}
+
+ColliderShape MeshCollider::Shape() const {
+  const Vec3 scale = transform().WorldScale();
+  return {ColliderShape::Mesh, glm::abs(scale) * reach, 1, corners, scale};
+}
+
 Bounds Collider::WorldBounds() const {
   const ColliderShape shape = Shape();
   const glm::mat3 turned = glm::mat3_cast(transform().Rotation());
   Vec3 reach = shape.halfSize;
-  if (shape.kind == ColliderShape::Box) {
+  if (shape.kind == ColliderShape::Box || shape.kind == ColliderShape::Mesh) {
     reach = glm::abs(turned[0]) * shape.halfSize.x + glm::abs(turned[1]) * shape.halfSize.y +
             glm::abs(turned[2]) * shape.halfSize.z;
   } else if (shape.kind == ColliderShape::Capsule) {

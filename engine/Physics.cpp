@@ -28,7 +28,29 @@ Quat FromBullet(const btQuaternion& q) {
   return {q.w(), q.x(), q.y(), q.z()};
 }
 
+// Keeps its triangles, which Bullet only points to.
+struct Triangles {
+  btTriangleMesh triangles;
+};
+class TriangleShape : private Triangles, public btBvhTriangleMeshShape {
+ public:
+  explicit TriangleShape(const std::vector<Vec3>& corners) : btBvhTriangleMeshShape(Filled(triangles, corners), true) {}
+
+ private:
+  static btTriangleMesh* Filled(btTriangleMesh& triangles, const std::vector<Vec3>& corners) {
+    for (std::size_t i = 0; i + 2 < corners.size(); i += 3)
+      triangles.addTriangle(ToBullet(corners[i]), ToBullet(corners[i + 1]), ToBullet(corners[i + 2]));
+    return &triangles;
+  }
+};
+
 std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& shape) {
+  if (shape.kind == ColliderShape::Mesh) {
+    if (!shape.corners || shape.corners->empty()) return std::make_unique<btEmptyShape>();
+    auto mesh = std::make_unique<TriangleShape>(*shape.corners);
+    mesh->setLocalScaling(ToBullet(shape.meshScale));
+    return mesh;
+  }
   const Vec3 half = shape.halfSize;
   if (shape.kind == ColliderShape::Sphere) return std::make_unique<btSphereShape>(half.x);
   if (shape.kind == ColliderShape::Box) return std::make_unique<btBoxShape>(ToBullet(half));
@@ -191,6 +213,7 @@ class PhysicsWorld {
     for (const auto& solid : solids)
       if (solid->Falls()) solid->WriteObject();
     for (const auto& solid : solids) solid->RememberPlace();
+    tellContacts();
   }
 
   // The simulation with all things where their objects are now; nullptr when there is nothing in it.
@@ -205,6 +228,33 @@ class PhysicsWorld {
   }
 
  private:
+  using Pair = std::pair<Ref<Collider>, Ref<Collider>>;
+
+  void tellContacts() {
+    std::vector<Pair> met;
+    for (int i = 0; i < simulation->dispatcher.getNumManifolds(); ++i) {
+      const btPersistentManifold& manifold = *simulation->dispatcher.getManifoldByIndexInternal(i);
+      if (manifold.getNumContacts() == 0) continue;
+      Collider* one = static_cast<Solid*>(manifold.getBody0()->getUserPointer())->collider;
+      Collider* other = static_cast<Solid*>(manifold.getBody1()->getUserPointer())->collider;
+      if (one->InstanceId() > other->InstanceId()) std::swap(one, other);
+      met.emplace_back(one, other);
+    }
+    const std::vector<Pair> before = std::exchange(touching, met);
+    const auto contains = [](const std::vector<Pair>& pairs, const Pair& one) {
+      return std::find(pairs.begin(), pairs.end(), one) != pairs.end();
+    };
+    // Who is told may end any of them.
+    for (const Pair& pair : before)
+      if (!contains(met, pair)) tell(pair, ContactPhase::Exit);
+    for (const Pair& pair : met) tell(pair, contains(before, pair) ? ContactPhase::Stay : ContactPhase::Enter);
+  }
+
+  static void tell(const Pair& pair, ContactPhase phase) {
+    for (const auto& [one, other] : {pair, Pair(pair.second, pair.first)})
+      if (one && other) one->contact({*other, phase, one->trigger || other->trigger});
+  }
+
   void readObjects() {
     for (const auto& solid : solids) solid->ReadObject(gravity);
   }
@@ -241,6 +291,7 @@ class PhysicsWorld {
   std::unique_ptr<Simulation> simulation;      // there while there is a solid
   std::vector<std::unique_ptr<Solid>> solids;  // in the order in which they came
   std::vector<Tie> ties;
+  std::vector<Pair> touching;
   std::unordered_map<const GameObject*, Solid*> solidOf;
 };
 

@@ -1,8 +1,11 @@
 #pragma once
+#include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/Behaviour.h"
 #include "engine/Math.h"
+#include "engine/Signal.h"
 
 // Bodies that fall, roll and hang together. Simulated in fixed steps, on one thread and in the order in which things
 // came, so that a recorded session repeats. All values may be changed at any time: the next step takes them up.
@@ -16,10 +19,23 @@ struct Bounds {
 
 // The outer form of a collider, in world units.
 struct ColliderShape {
-  enum Kind { Sphere, Box, Capsule } kind = Sphere;
+  enum Kind { Sphere, Box, Capsule, Mesh } kind = Sphere;
   Vec3 halfSize{0.5f};
-  int axis = 1;  // along which a capsule stands
+  int axis = 1;                                      // along which a capsule stands
+  std::shared_ptr<const std::vector<Vec3>> corners;  // of a mesh's triangles, three each
+  Vec3 meshScale{1};
   bool operator==(const ColliderShape&) const = default;
+};
+
+class Collider;
+
+enum class ContactPhase : std::uint8_t { Enter, Stay, Exit };
+
+// Two colliders touch, or have met inside a trigger; told in each physics step while it lasts.
+struct Contact {
+  Collider& other;
+  ContactPhase phase;
+  bool trigger;
 };
 
 // A shape that bodies bump into and that queries find; one for each object. Without a RigidBody beside it, it goes
@@ -28,6 +44,7 @@ class Collider : public BehaviourOf<Collider> {
  public:
   bool trigger = false;  // found by queries, but bodies pass through
   Vec3 center{0};
+  Signal<const Contact&> contact;  // with a falling body, or as one
 
   Bounds WorldBounds() const;
 
@@ -59,6 +76,18 @@ class CapsuleCollider : public BehaviourOf<CapsuleCollider, Collider> {
   ColliderShape Shape() const override;
 };
 VES_BEHAVIOUR_FROM(CapsuleCollider, Collider, radius, height, axis)
+
+// The surface of a mesh. Falling bodies can't have it.
+class MeshCollider : public BehaviourOf<MeshCollider, Collider> {
+ public:
+  void SetTriangles(std::span<const Vec3> points, std::span<const std::uint32_t> indices);
+  ColliderShape Shape() const override;
+
+ private:
+  std::shared_ptr<const std::vector<Vec3>> corners;
+  Vec3 reach{0};  // of the corners from the object's origin
+};
+VES_BEHAVIOUR_FROM(MeshCollider, Collider)
 
 enum class ForceMode : std::uint8_t {
   Force,           // pushes through the next step; heavy ones move less

@@ -63,6 +63,12 @@ TEST_F(PhysicsTest, BallsFallAndLieOnTheFloor) {
   RigidBody& ball = Ball({0, 3, 0});
   RigidBody& floating = Ball({3, 3, 0});
   floating.useGravity = false;
+  GameObject& ramp = Add("ramp", {6, 1, 0});
+  ramp.transform.SetLocalScale(Vec3(2));
+  const Vec3 corners[] = {{-1, 0, -1}, {1, 0, -1}, {0, 0, 1}};
+  const std::uint32_t triangle[] = {0, 1, 2};
+  ramp.Add<MeshCollider>().SetTriangles(corners, triangle);
+  RigidBody& onRamp = Ball({7, 3, -1.6f});
   RigidBody& held = Ball({-3, 3, 0});
   held.kinematic = true;
   Simulate(0.5f);
@@ -70,6 +76,7 @@ TEST_F(PhysicsTest, BallsFallAndLieOnTheFloor) {
   EXPECT_NEAR(ball.Velocity().y, -9.81f * 0.5f, 0.1f);
   Simulate(3);
   EXPECT_NEAR(ball.transform().Position().y, 0.5f, 0.05f);
+  EXPECT_NEAR(onRamp.transform().Position().y, 1.5f, 0.05f);
   EXPECT_EQ(floating.transform().Position(), Vec3(3, 3, 0));
   EXPECT_EQ(held.transform().Position(), Vec3(-3, 3, 0));
   held.kinematic = false;
@@ -158,6 +165,27 @@ TEST_F(PhysicsTest, RaysAndBoxesFindColliders) {
   box.SetEnabled(false);
   EXPECT_EQ(Physics::OverlapBox({5, 0, 0}, Vec3(0.5f), AngleAxis(45, kForward), found), 1);
   EXPECT_EQ(found[0], &ball);
+}
+
+TEST_F(PhysicsTest, TellsWhoMeets) {
+  auto& gate = Add("gate", {0, 3, 0}).Add<BoxCollider>();
+  gate.trigger = true;
+  BoxCollider& floor = Floor();
+  RigidBody& ball = Ball({0, 5, 0});
+  std::string heard;
+  const auto listen = [&heard](Collider& collider, std::string name) {
+    collider.contact.Add([&heard, name](const Contact& contact) {
+      const std::string told =
+          name + (contact.trigger ? "'" : "") + std::to_string(static_cast<int>(contact.phase)) + " ";
+      if (!heard.ends_with(told)) heard += told;
+    });
+  };
+  listen(gate, "gate");
+  listen(floor, "floor");
+  floor.contact.Add([&](const Contact& contact) { contact.other.Owner().SetActive(false); });
+  Simulate(2);
+  EXPECT_EQ(heard, "gate'0 gate'1 gate'2 floor0 ");
+  EXPECT_FALSE(ball.Owner().ActiveSelf());
 }
 
 TEST_F(PhysicsTest, BoundsFollowTheTransform) {
