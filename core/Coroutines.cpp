@@ -1,0 +1,45 @@
+#include "core/Coroutines.h"
+
+#include "engine/Log.h"
+
+namespace Vesko {
+
+namespace {
+
+Routine RunAndDestroy(Ecs::Entity host, Routine routine) {
+  co_await std::move(routine);
+  host.Destroy();
+}
+
+}  // namespace
+
+Ecs::Entity CoroutineSystem::StartCoroutine(Routine routine) {
+  const Ecs::Entity host = world().CreateEntity();
+  host.AddComponent(CoroutineComp{RunAndDestroy(host, std::move(routine))});
+  return host;
+}
+
+void StartCoroutine(Ecs::Entity entity, Routine routine) {
+  // In place, so that a routine may start its successor in its last step.
+  if (entity.HasComponent<CoroutineComp>())
+    entity.GetComponent<CoroutineComp>().routine = std::move(routine);
+  else
+    entity.AddComponent(CoroutineComp{std::move(routine)});
+}
+
+void CoroutineSystem::Update() {
+  Q().For([](Ecs::Entity entity, CoroutineComp& host) {
+    try {
+      host.routine.Step();
+    } catch (const std::exception& error) {
+      Log::Exception(error, "a routine");
+    }
+    if (host.routine.IsDone()) entity.RemoveComponent<CoroutineComp>();
+  });
+}
+
+Routine UntilGone(Ecs::Entity entity) {
+  while (entity.IsAlive()) co_await Frame();
+}
+
+}  // namespace Vesko

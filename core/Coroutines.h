@@ -1,0 +1,25 @@
+#pragma once
+#include "ecs/System.h"
+#include "engine/Routine.h"
+
+namespace Vesko {
+
+struct CoroutineComp {
+  Routine routine;
+};
+
+// Routines that belong to entities: they take one step a frame and end with their entity.
+class CoroutineSystem : public Ecs::SystemBase {
+ public:
+  // On an entity of its own, which goes when the routine has ended.
+  Ecs::Entity StartCoroutine(Routine);
+  void Update();
+};
+
+// On an existing entity, in place of the one that it may have; only the component goes at the end.
+void StartCoroutine(Ecs::Entity, Routine);
+
+// Until the entity is no more: popups, effects.
+Routine UntilGone(Ecs::Entity);
+
+}  // namespace Vesko

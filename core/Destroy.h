@@ -1,0 +1,22 @@
+#pragma once
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+
+namespace Vesko {
+
+struct DestroyLaterComp {
+  float lifeTime = 0;  // seconds left
+};
+VES_COMPONENT(DestroyLaterComp, lifeTime)
+
+struct DestroyTogetherComp {
+  Entity entity;  // when this one is gone, so is its owner
+};
+VES_COMPONENT(DestroyTogetherComp, entity)
+
+class DestroySystem : public Ecs::SystemBase {
+ public:
+  void LateUpdate();
+};
+
+}  // namespace Vesko

@@ -1,0 +1,29 @@
+#pragma once
+#include <algorithm>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Vesko {
+
+// A permission that several features may withhold at the same time, each under a key of its own: it holds while nobody
+// withholds it.
+class KeyLocks {
+ public:
+  // Twice the same key counts once. True when the permission changed by this.
+  bool Set(std::string_view key, bool lock) {
+    const bool wasOpen = IsOpen();
+    const auto found = std::find(keys.begin(), keys.end(), key);
+    if (lock && found == keys.end()) keys.emplace_back(key);
+    if (!lock && found != keys.end()) keys.erase(found);
+    return wasOpen != IsOpen();
+  }
+  bool IsOpen() const { return keys.empty(); }
+  bool Holds(std::string_view key) const { return std::find(keys.begin(), keys.end(), key) != keys.end(); }
+  const std::vector<std::string>& Keys() const { return keys; }
+
+ private:
+  std::vector<std::string> keys;
+};
+
+}  // namespace Vesko

@@ -1,0 +1,36 @@
+#include "core/Sound.h"
+
+namespace Vesko {
+
+void AudioSourceComp::SetPause(std::string_view key, bool pause) {
+  pauseLock.Set(key, pause);
+  if (!audioSource) return;
+  if (IsPaused())
+    audioSource->Pause();
+  else if (!pause)
+    audioSource->Resume();
+}
+
+void SoundSystem::LateUpdate() {
+  playedSoundsThisFrame.clear();
+  Q().For([this](AudioSourceComp& sound) {
+    if (std::exchange(sound.initialized, true)) return;
+    const auto& played = playedSoundsThisFrame;
+    const bool isRepeated = sound.prefab && std::find(played.begin(), played.end(), sound.prefab) != played.end();
+    playedSoundsThisFrame.push_back(sound.prefab);
+    if (!isRepeated && sound.audioSource) sound.audioSource->Play();
+  });
+}
+
+Entity InstantiateSound(World& world, const GameObject& soundEntityPrefab, float pitch, float volumeFactor) {
+  const Entity sound = Instantiate(world, soundEntityPrefab);
+  auto& comp = sound.GetComponent<AudioSourceComp>();
+  comp.prefab = &soundEntityPrefab;
+  if (comp.audioSource) {
+    comp.audioSource->pitch = pitch;
+    comp.audioSource->volume *= volumeFactor;
+  }
+  return sound;
+}
+
+}  // namespace Vesko

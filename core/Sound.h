@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "core/KeyLocks.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Audio.h"
+
+namespace Vesko {
+
+struct AudioSourceComp {
+  Ref<AudioSource> audioSource;
+  bool initialized = false;
+  const GameObject* prefab = nullptr;  // what it was made from
+  KeyLocks pauseLock;
+
+  void SetPause(std::string_view key, bool pause);  // silent while anybody pauses it
+  bool IsPaused() const { return !pauseLock.IsOpen(); }
+};
+VES_COMPONENT(AudioSourceComp, audioSource)
+
+// Starts every sound entity once, in the frame after which it was made. Of equal sounds made in one frame one is heard.
+class SoundSystem : public Ecs::SystemBase {
+ public:
+  void LateUpdate();
+
+ private:
+  std::vector<const GameObject*> playedSoundsThisFrame;
+};
+
+// The template carries DestroyLaterComp beside its sound: nothing else removes it.
+Entity InstantiateSound(World&, const GameObject& soundEntityPrefab, float pitch = 1, float volumeFactor = 1);
+
+}  // namespace Vesko

@@ -1,0 +1,131 @@
+#include "ecs_bridge/GameObjectEntity.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/FrameLoop.h"
+
+namespace Vesko {
+namespace {
+
+struct LampComp {
+  int watts = 40;
+  Entity socket;
+  std::vector<Entity> moths;
+  Ref<GameObject> shade;
+};
+VES_COMPONENT(LampComp, watts, socket, moths, shade)
+
+struct MothComp {
+  int boundAs = 0;
+  static void Bind(MothComp& moth, GameObjectEntity& link) { moth.boundAs = link.entity.id.idx; }
+};
+VES_COMPONENT(MothComp)
+
+class Bridge : public testing::Test {
+ protected:
+  // A lamp with a shade and two moths below it; nothing of it is awake.
+  Bridge() : lamp(MakeAsleep("Lamp")) {
+    GameObject& shade = GameObject::Create("Shade", &lamp.transform);
+    LampComp value{60, {}, {}, shade};
+    for (const char* name : {"Moth0", "Moth1"}) {
+      GameObject& moth = GameObject::Create(name, &shade.transform);
+      moth.Add<GameObjectEntity>().Add<MothComp>();
+      ReferenceTraits<Entity>::info.set(&value.moths.emplace_back(), &moth);
+    }
+    lamp.Add<GameObjectEntity>().Add<LampComp>(std::move(value));
+  }
+  ~Bridge() override {
+    lamp.Destroy();
+    for (; GameObject* left = FindObject("Lamp"); FrameLoop::Step()) left->Destroy();
+  }
+
+  static GameObject& MakeAsleep(const char* name) {
+    GameObject& awake = GameObject::Create(name);
+    awake.Destroy();
+    return CloneAsleep(awake);
+  }
+
+  GameObject& lamp;
+  World world;
+};
+
+TEST_F(Bridge, ATemplateBecomesEntitiesWhoseValuesNameEachOther) {
+  std::vector<std::string> constructed;
+  world.C().For([&](Entity entity, MothComp&) { constructed.push_back(GetGameObject(entity).name); });
+  const Entity root = Instantiate(world, lamp, {.position = Vec3(1, 2, 3)}, [](GameObject& copy) {
+    copy.Get<GameObjectEntity>()->Find<LampComp>()->watts = 100;
+  });
+  const LampComp& value = root.GetComponent<LampComp>();
+  EXPECT_EQ(value.watts, 100);
+  EXPECT_EQ(GetTransform(root).Position(), Vec3(1, 2, 3));
+  EXPECT_EQ(value.shade.Get(), GetGameObject(root).FindChild("Shade"));
+  ASSERT_EQ(value.moths.size(), 2u);
+  EXPECT_EQ(GetGameObject(value.moths[1]).name, "Moth1");
+  EXPECT_EQ(value.moths[1].GetComponent<MothComp>().boundAs, value.moths[1].id.idx);
+  EXPECT_FALSE(value.socket.IsAlive());
+  EXPECT_EQ(constructed, (std::vector<std::string>{"Moth0", "Moth1"}));
+  EXPECT_EQ(lamp.Get<GameObjectEntity>()->Find<LampComp>()->watts, 60);
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
+  EXPECT_EQ(EntityOf(*GetGameObject(root).FindChild("Shade")), root);
+}
+
+TEST_F(Bridge, EntityAndObjectGoTogether) {
+  const Entity first = Instantiate(world, lamp), second = Instantiate(world, lamp);
+  const Ref<GameObject> firstObject = GetGameObject(first);
+  const Entity moth = first.GetComponent<LampComp>().moths[0];
+  first.Destroy();
+  GetGameObject(second).Destroy();
+  EXPECT_TRUE(firstObject);
+  EXPECT_TRUE(second.IsAlive());
+  FrameLoop::Step();
+  EXPECT_FALSE(firstObject);
+  EXPECT_FALSE(moth.IsAlive());
+  EXPECT_FALSE(second.IsAlive());
+
+  const Entity freed = Instantiate(world, lamp);
+  GameObject& kept = GetGameObject(freed);
+  UnBindGameObject(freed);
+  FrameLoop::Step();
+  EXPECT_FALSE(freed.IsAlive());
+  EXPECT_FALSE(kept.IsDestroyRequested());
+  EXPECT_TRUE(BindToEntity(kept, world).HasComponent<TransformComp>());
+}
+
+TEST_F(Bridge, AnErrorWhileBindingLeavesNothingBehind) {
+  world.C().For([&](Entity, LampComp&) { throw std::runtime_error("burnt out"); });
+  EXPECT_THROW(Instantiate(world, lamp), std::runtime_error);
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
+}
+
+TEST_F(Bridge, WhatIsBoundInsideABindingIsWholeAtOnce) {
+  int nested = 0;
+  world.C().For([&](Entity, LampComp&) {
+    if (nested++ == 0) EXPECT_TRUE(Instantiate(world, lamp).HasComponent<LampComp>());
+  });
+  Instantiate(world, lamp);
+  EXPECT_EQ(nested, 2);
+  EXPECT_EQ(world.Q().Include<MothComp>().NumberOfEntities(), 4);
+}
+
+TEST_F(Bridge, PooledViewsAreUsedAgain) {
+  GameObject& moth = *lamp.FindChild("Shade/Moth0");
+  const Entity a = InstantiatePooled(world, moth), b = InstantiatePooled(world, moth);
+  GameObject &viewA = GetGameObject(a), &viewB = GetGameObject(b);
+  a.Destroy();
+  b.Destroy();
+  EXPECT_FALSE(viewA.ActiveSelf());
+  FrameLoop::Step();
+  viewB.Destroy();  // one that dies is never handed out
+  const Entity c = InstantiatePooled(world, moth, {.position = Vec3(4)});
+  EXPECT_EQ(&GetGameObject(c), &viewA);
+  EXPECT_TRUE(viewA.ActiveInHierarchy());
+  EXPECT_EQ(GetTransform(c).Position(), Vec3(4));
+  EXPECT_EQ(c.GetComponent<MothComp>().boundAs, c.id.idx);
+  EXPECT_NE(&GetGameObject(InstantiatePooled(world, moth)), &viewB);
+  viewA.Destroy();
+  FrameLoop::Step();
+  EXPECT_FALSE(c.IsAlive());
+}
+
+}  // namespace
+}  // namespace Vesko
