@@ -92,7 +92,7 @@ class ColumnOf final : public Column {
   void Clear(int begin, int end) override {
     while (begin < end) {
       const int count = std::min(end - begin, kRowsInChunk - begin % kRowsInChunk);
-      std::fill_n(&rows[begin], count, T());
+      std::generate_n(&rows[begin], count, [] { return T(); });
       begin += count;
     }
   }

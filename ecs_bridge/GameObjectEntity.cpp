@@ -22,20 +22,15 @@ std::vector<Ref<GameObjectEntity>> pending;
 // Switched-off views by their template; the latest is used first. They go with their scene.
 std::unordered_map<const GameObject*, std::vector<Ref<GameObjectEntity>>> freeViews;
 
-std::vector<ReadValue> ReadComponents(const Json& components, GameObject& object, ReferenceReader& references) {
-  GameObjectEntity* link = object.Get<GameObjectEntity>();
-  if (!link) link = &object.Add<GameObjectEntity>();
-  std::vector<ReadValue> read;
+void ReadComponents(const Json& components, GameObject& object, NodeReader& reader) {
+  auto& link = *object.Get<GameObjectEntity>();
   for (const auto& [name, json] : components.Members()) {
     const AuthoredType* component = FindComponentType(name);
     if (!component) json.Fail(fmt::format("there is no component '{}'", name));
-    void* value = link->AddValue(*component);
-    ReadJsonOver(json, *component->type, value, Dialect::Authored, Fill::Fresh, &references);
-    read.push_back({component->type, value, &json});
+    reader.ReadRecord(json, *component->type, link.AddValue(*component));
   }
-  return read;
 }
-const bool kWordIsEntered = EnterNodeWord("comps", &ReadComponents);
+const bool kWordIsEntered = EnterNodeWord("comps", &ReadComponents, &BehaviourTypeOf<GameObjectEntity>());
 
 }  // namespace
 
@@ -137,7 +132,7 @@ class Binding {
         const AnyValue value = authored;
         nameEntities(*component->type, value.Data());
         if (component->bind) component->bind(value.Data(), link);
-        column.MoveIn(row, value.Data(), true);
+        column.CopyIn(row, value.Data(), true);
       }
       archetype.Get<TransformComp>(row).transform = &link.transform();
       archetype.Get<GameObjectEntityComp>(row).gameObjectEntity = link;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/FrameLoop.h"
+#include "engine/Templates.h"
 
 namespace Vesko {
 namespace {
@@ -23,26 +24,15 @@ VES_COMPONENT(MothComp)
 
 class Bridge : public testing::Test {
  protected:
-  // A lamp with a shade and two moths below it; nothing of it is awake.
-  Bridge() : lamp(MakeAsleep("Lamp")) {
-    GameObject& shade = GameObject::Create("Shade", &lamp.transform);
-    LampComp value{60, {}, {}, shade};
-    for (const char* name : {"Moth0", "Moth1"}) {
-      GameObject& moth = GameObject::Create(name, &shade.transform);
-      moth.Add<GameObjectEntity>().Add<MothComp>();
-      ReferenceTraits<Entity>::info.set(&value.moths.emplace_back(), &moth);
-    }
-    lamp.Add<GameObjectEntity>().Add<LampComp>(std::move(value));
-  }
+  Bridge()
+      : lamp(ReadTemplate(
+            R"({"name": "Lamp", "comps": {"LampComp": {"watts": 60, "moths": ["@Shade/Moth0", "@Shade/Moth1"]}},
+          "children": [{"name": "Shade", "children": [{"name": "Moth0", "comps": {"MothComp": {}}},
+                                                      {"name": "Moth1", "comps": {"MothComp": {}}}]}]})",
+            "lamp.json")) {}
   ~Bridge() override {
     lamp.Destroy();
     for (; GameObject* left = FindObject("Lamp"); FrameLoop::Step()) left->Destroy();
-  }
-
-  static GameObject& MakeAsleep(const char* name) {
-    GameObject& awake = GameObject::Create(name);
-    awake.Destroy();
-    return CloneAsleep(awake);
   }
 
   GameObject& lamp;
