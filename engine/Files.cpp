@@ -47,15 +47,19 @@ bool writeAll(int file, std::string_view text) {
 
 using Index = std::map<std::string, Path, std::less<>>;
 
+std::vector<Path> addedFolders;
+std::map<std::string, Index, std::less<>> indexes;
+
 // Read once: the files of a build do not change while it runs.
 const Index& assetsIn(std::string_view folder) {
-  static std::map<std::string, Index, std::less<>> folders;
-  if (const auto known = folders.find(folder); known != folders.end()) return known->second;
-  Index& index = folders[std::string(folder)];
+  if (const auto known = indexes.find(folder); known != indexes.end()) return known->second;
+  Index& index = indexes[std::string(folder)];
+  std::vector<Path> searched = addedFolders, files;
+  searched.push_back(AssetFolder());
   std::error_code missing;
-  std::vector<Path> files;
-  for (const auto& entry : fs::recursive_directory_iterator(AssetFolder() / folder, missing))
-    if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
+  for (const Path& one : searched)
+    for (const auto& entry : fs::recursive_directory_iterator(one / folder, missing))
+      if (entry.is_regular_file() && entry.path().extension() != ".md") files.push_back(entry.path());
   std::sort(files.begin(), files.end());
   for (const Path& file : files)
     if (const auto [at, isNew] = index.emplace(file.stem().string(), file); !isNew)
@@ -134,6 +138,11 @@ std::vector<std::string> AssetNames(std::string_view folder) {
   std::vector<std::string> names;
   for (const auto& [name, path] : assetsIn(folder)) names.push_back(name);
   return names;
+}
+
+void AddAssetFolder(const Path& folder) {
+  addedFolders.push_back(folder);
+  indexes.clear();
 }
 
 }  // namespace Vesko::Files

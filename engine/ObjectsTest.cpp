@@ -182,6 +182,7 @@ class Troublemaker : public BehaviourOf<Troublemaker> {
   static inline std::vector<Ref<Troublemaker>> all;
   static inline RandomGenerator random{3};
   static inline int living = 0;
+  static inline bool isTired = false;
 
   void Awake() override { expect(!awake && !on, "Awake"), awake = true, act(); }
   void OnEnable() override { expect(awake && !on, "OnEnable"), on = true, act(); }
@@ -211,7 +212,7 @@ class Troublemaker : public BehaviourOf<Troublemaker> {
   }
   void act() {
     static int depth = 0;
-    if (depth > 4) return;
+    if (depth > 4 || isTired) return;
     ++depth;
     std::erase_if(all, [](const auto& one) { return !one; });
     Troublemaker* other =
@@ -271,8 +272,11 @@ TEST(Objects, AnyCallMayChangeAnything) {
     if (Troublemaker::living < 20) GameObject::Create("seed").Add<Troublemaker>();
     FrameLoop::Step();
   }
+  Troublemaker::isTired = true;
   for (const auto& one : std::vector(Troublemaker::all))
     if (one) one->transform().Root().gameObject.Destroy();
+  FrameLoop::Step();
+  EXPECT_EQ(Troublemaker::living, 0);
 }
 
 }  // namespace
