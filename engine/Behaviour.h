@@ -48,6 +48,7 @@ class Behaviour : public Object {
   bool IsActive() const;  // enabled, and its object active in the hierarchy
 
   virtual void OnAdded() {}  // joins its object, also in a sleeping template; its fields are not read yet
+  virtual void OnRemoved() {}  // leaves its object, which lives on
   virtual void OnCopied(const Behaviour& /*original*/, const TreeCopy&) {}  // copies what its fields don't describe
   virtual void Awake() {}
   virtual void OnEnable() {}

@@ -12,6 +12,8 @@
 #include "engine/Templates.h"
 #include "engine/Web.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Events.h"
+#include "engine/ui/Layout.h"
 
 namespace Vesko {
 
@@ -21,12 +23,14 @@ void StartEngine() {
   AtPhase(Phase::Events, Web::Poll);
   AtPhase(Phase::Physics, Lifecycle::FixedUpdates);
   AtPhase(Phase::Physics, Physics::Step);
+  AtPhase(Phase::Ui, UiEvents::Dispatch);
   AtPhase(Phase::Updates, Lifecycle::Updates);
   AtPhase(Phase::Routines, Lifecycle::StepRoutines);
   AtPhase(Phase::Animation, Animator::StepAll);
   AtPhase(Phase::Animation, ParticleSystem::StepAll);
   AtPhase(Phase::LateUpdates, Lifecycle::LateUpdates);
   AtPhase(Phase::Destruction, Lifecycle::DestroyRequested);
+  AtPhase(Phase::Layout, UpdateAllLayouts);
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);

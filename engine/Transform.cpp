@@ -5,6 +5,7 @@
 
 #include "engine/GameObject.h"
 #include "engine/Lifecycle.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Vesko {
 
@@ -25,8 +26,10 @@ void Transform::markMoved() {
 }
 
 void Transform::SetLocalPosition(Vec3 value) {
+  const Vec3 by = value - localPosition;
   localPosition = value;
   markMoved();
+  if (rect) rect->OnMoved(Vec2(by));
 }
 void Transform::SetLocalRotation(Quat value) {
   localRotation = value;
@@ -115,6 +118,7 @@ void Transform::SetParent(Transform* newParent, bool keepWorldPlace) {
     markMoved();
     SetLocalScale(divided(scale, WorldScale(), scale));
   }
+  if (rect) rect->OnParentChanged(keepWorldPlace);
   gameObject.refreshActive();
 }
 

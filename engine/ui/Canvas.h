@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 #include <string_view>
-#include <vector>
 
+#include "engine/ActiveList.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Vesko {
@@ -38,7 +38,7 @@ class Canvas : public RectPart<Canvas, &RectTransform::Parts::canvas> {
   // Gives a root the size and place of the screen, or of the camera's view; every layout does it.
   void FitToScreen();
 
-  static const std::vector<Canvas*>& Active();  // the longest active one first
+  static ActiveList<Canvas>& Active();
 
   void Awake() override { FitToScreen(); }
   void OnEnable() override;

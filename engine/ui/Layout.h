@@ -67,12 +67,13 @@ class LayoutGroup : public RectPart<LayoutGroup, &RectTransform::Parts::layout> 
  private:
   friend struct LayoutPass;
   struct Place {
-    RectTransform* child;
+    Ref<RectTransform> child;  // an address would also name whoever gets the memory next
     float position, length;
     bool operator==(const Place&) const = default;
   };
   void collectChildren();
-  void arrangeIfChanged(int axis);
+  void arrange(int axis);
+  void place(int axis);
 
   std::vector<RectTransform*> children;
   std::vector<Place> places[2], lastPlaces[2];
@@ -138,7 +139,8 @@ VES_BEHAVIOUR(SizeFitter, horizontal, vertical)
 // moved by hand.
 void RebuildLayoutNow(RectTransform&);
 
-// What a frame does below a root canvas: the same, but only where something has changed.
+// The same, but only where something has changed.
 void UpdateLayout(RectTransform&);
+void UpdateAllLayouts();  // of all canvases; the frame loop calls it
 
 }  // namespace Vesko

@@ -67,8 +67,9 @@ class RectTransform : public BehaviourOf<RectTransform> {
   void OnParentChanged(bool keptWorldPlace);
 
   void OnAdded() override;
+  void OnRemoved() override;
+  void OnCopied(const Behaviour&, const TreeCopy&) override { Refresh(); }
   void Awake() override { Refresh(); }
-  ~RectTransform() override;
 
   // What else lies on this object, entered by those behaviours themselves: every frame asks for it.
   struct Parts {
@@ -101,18 +102,12 @@ RectTransform& RectOf(GameObject&);
 template <class T, T* RectTransform::Parts::* slot>
 class RectPart : public BehaviourOf<T> {
  public:
-  RectTransform& rect() const { return *ownRect; }
+  RectTransform& rect() const { return RectOf(this->Owner()); }
 
-  void OnAdded() override {
-    ownRect = RectOf(this->Owner());
-    ownRect->parts.*slot = static_cast<T*>(this);
+  void OnAdded() override { rect().parts.*slot = static_cast<T*>(this); }
+  void OnRemoved() override {
+    if (rect().parts.*slot == this) rect().parts.*slot = nullptr;
   }
-  ~RectPart() override {
-    if (ownRect && ownRect->parts.*slot == this) ownRect->parts.*slot = nullptr;
-  }
-
- private:
-  Ref<RectTransform> ownRect;
 };
 
 }  // namespace Vesko

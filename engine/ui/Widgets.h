@@ -3,6 +3,7 @@
 
 #include "engine/Signal.h"
 #include "engine/ui/Events.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
 namespace Vesko {

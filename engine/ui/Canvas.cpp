@@ -1,0 +1,109 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/GameObject.h"
+#include "engine/Input.h"
+#include "engine/graphics/Camera.h"
+
+namespace Vesko {
+
+namespace {
+
+constexpr std::string_view kSortingLayers[] = {"Default", "UI", "Tutorial", "SDK"};
+
+ActiveList<Canvas> active;
+
+}  // namespace
+
+int SortingLayerIndex(std::string_view name) {
+  const auto found = std::find(std::begin(kSortingLayers), std::end(kSortingLayers), name);
+  return found == std::end(kSortingLayers) ? 0 : static_cast<int>(found - std::begin(kSortingLayers));
+}
+
+ActiveList<Canvas>& Canvas::Active() {
+  return active;
+}
+void Canvas::OnEnable() {
+  active.Add(*this);
+}
+void Canvas::OnDisable() {
+  active.Remove(*this);
+}
+
+Canvas& Canvas::RootCanvas() const {
+  Canvas* root = const_cast<Canvas*>(this);
+  for (const Transform* at = transform().Parent(); at; at = at->Parent())
+    if (at->rect && at->rect->parts.canvas) root = at->rect->parts.canvas;
+  return *root;
+}
+
+bool Canvas::IsRoot() const {
+  return &RootCanvas() == this;
+}
+
+Camera* Canvas::EventCamera() const {
+  const Canvas& root = RootCanvas();
+  return root.mode == CanvasMode::Overlay ? nullptr : root.camera.Get();
+}
+
+Vec2 Canvas::DisplaySize() const {
+  return Vec2(Screen::Size());
+}
+
+float Canvas::ScaleFactor() const {
+  const Canvas& root = RootCanvas();
+  if (root.mode == CanvasMode::World) return 1;
+  const auto* scaler = root.Owner().Get<CanvasScaler>();
+  return scaler && scaler->Enabled() ? scaler->ScaleFor(DisplaySize()) : 1;
+}
+
+float CanvasScaler::ScaleFor(Vec2 displaySize) const {
+  const Vec2 ratio = displaySize / glm::max(referenceSize, Vec2(1));
+  switch (screenMatch) {
+    case ScreenMatch::WidthOrHeight: {
+      const Vec2 power = glm::log2(ratio);
+      return std::exp2(Lerp(power.x, power.y, match));
+    }
+    case ScreenMatch::Expand:
+      return std::min(ratio.x, ratio.y);
+    case ScreenMatch::Shrink:
+      return std::max(ratio.x, ratio.y);
+  }
+  return 0;
+}
+
+Vec2 Canvas::WorldToScreen(Vec3 point) const {
+  const Camera* seenBy = EventCamera();
+  return seenBy ? Vec2(seenBy->WorldToScreen(point)) : Vec2(point);
+}
+
+void Canvas::FitToScreen() {
+  if (mode == CanvasMode::World || !IsRoot()) return;
+  const Vec2 display = DisplaySize();
+  const float scale = ScaleFactor();
+  if (scale <= 0) return;  // a window without an area
+  RectTransform& box = rect();
+  Transform& place = transform();
+  box.SetPivot(Vec2(0.5f));
+  if (const Camera* seenBy = EventCamera()) {
+    const float worldHeight = seenBy->HeightAt(planeDistance);
+    const Transform& eye = seenBy->transform();
+    place.SetPose(eye.Position() + eye.Forward() * planeDistance, eye.Rotation());
+    place.SetLocalScale(Vec3(worldHeight * scale / display.y));
+  } else {
+    place.SetPose(Vec3(display * 0.5f, 0), kNoRotation);
+    place.SetLocalScale(Vec3(scale));
+  }
+  box.SetSize(display / scale);
+}
+
+void SafeArea::Fit() {
+  const Vec2 screen = Vec2(Screen::Size());
+  const Screen::Area safe = Screen::SafeArea();
+  if (screen.x <= 0 || screen.y <= 0) return;
+  RectTransform& rect = RectOf(Owner());
+  rect.SetAnchors(safe.min / screen, safe.max / screen);
+  rect.SetSizeDelta(Vec2(0));
+  rect.SetAnchoredPosition(Vec2(0));
+}
+
+}  // namespace Vesko

@@ -1,0 +1,83 @@
+#include "engine/ui/DrawOrder.h"
+
+#include <tuple>
+
+#include "engine/GameObject.h"
+#include "engine/Input.h"
+
+namespace Vesko {
+
+bool DrawnGraphic::Catches(Vec2 screenPoint) const {
+  if (!touchable || !graphic->touchTarget || !clip.Contains(screenPoint)) return false;
+  const auto local = graphic->rect().ScreenToLocal(screenPoint, root->EventCamera());
+  return local && graphic->CatchesPoint(*local);
+}
+
+namespace DrawOrder {
+
+namespace {
+
+// Pixels that the rectangle covers; of a turned one the box around it.
+Rect onScreen(const RectTransform& rect, const Canvas& root) {
+  Rect box{Vec2(1e9f), Vec2(-1e9f)};
+  for (const Vec3& corner : rect.WorldCorners()) {
+    const Vec2 point = root.WorldToScreen(corner);
+    box.min = glm::min(box.min, point);
+    box.max = glm::max(box.max, point);
+  }
+  return box;
+}
+
+void collect(const Transform& at, DrawnGraphic above, std::vector<DrawnGraphic>& list) {
+  if (const RectTransform* rect = at.rect) {
+    const RectTransform::Parts& parts = rect->parts;
+    if (const Canvas* canvas = parts.canvas; canvas && canvas->Enabled()) {
+      if (canvas->overrideSorting || canvas == above.root) {
+        above.layer = SortingLayerIndex(canvas->sortingLayer);
+        above.order = canvas->sortingOrder;
+      }
+      const auto* raycaster = at.gameObject.Get<CanvasRaycaster>();
+      above.touchable = raycaster && raycaster->Enabled();
+    }
+    if (parts.group && parts.group->Enabled()) above.alpha *= parts.group->alpha;
+
+    for (Graphic* one = parts.firstGraphic; one; one = one->Next()) {
+      if (!one->Enabled()) continue;
+      above.graphic = one;
+      above.index = static_cast<int>(list.size());
+      list.push_back(above);
+      if (const float depth = one->SinkDepth(); depth != 0)
+        above.shift -= Vec3(at.LocalToWorld() * Vec4(0, depth, 0, 0));
+    }
+
+    if (parts.clip && parts.clip->Enabled()) {
+      const Rect window = onScreen(*rect, *above.root);
+      above.clip = {glm::max(above.clip.min, window.min), glm::min(above.clip.max, window.max)};
+    }
+  }
+  for (const Transform* child : at.Children())
+    if (child->gameObject.ActiveSelf()) collect(*child, above, list);
+}
+
+}  // namespace
+
+const std::vector<DrawnGraphic>& Collect() {
+  static std::vector<DrawnGraphic> list;
+  list.clear();
+  Canvas::Active().ForEach([&](Canvas& canvas) {
+    if (!canvas.IsRoot()) return;
+    DrawnGraphic start;
+    start.root = &canvas;
+    start.clip = {Vec2(0), Vec2(Screen::Size())};
+    collect(canvas.transform(), start, list);
+  });
+  const auto below = [](const DrawnGraphic& a, const DrawnGraphic& b) {
+    return std::tie(a.layer, a.order, a.index) < std::tie(b.layer, b.order, b.index);
+  };
+  if (!std::is_sorted(list.begin(), list.end(), below)) std::sort(list.begin(), list.end(), below);
+  return list;
+}
+
+}  // namespace DrawOrder
+
+}  // namespace Vesko
