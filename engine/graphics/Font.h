@@ -1,0 +1,35 @@
+#pragma once
+#include <cstdint>
+#include <string_view>
+#include <vector>
+
+#include "engine/Math.h"
+
+namespace Vesko {
+
+// Letters as distance fields: one picture of each serves every size, outline and weight. All measures are parts of the
+// text's size. Measuring works without a graphics device.
+class Font {
+ public:
+  struct Glyph {
+    float advance = 0;
+    Vec2 min{0}, max{0};      // of the picture around the letter, from its place on the base line
+    Vec2 uvMin{0}, uvMax{0};  // bottom left and top right in the atlas
+  };
+
+  static Font& Default();
+  const Glyph& Get(char32_t letter);
+  float Kerning(char32_t left, char32_t right);
+
+  static constexpr float kAscent = 1.0f, kDescent = 0.25f, kLineHeight = 1.25f;
+  static constexpr float kSpread = 0.25f;  // how far around a letter its distances reach
+
+ private:
+  Font();
+  struct Face;
+  Face* face;
+};
+
+char32_t NextLetter(std::string_view text, std::size_t& at);  // moves `at` behind it; U+FFFD for what is no text
+
+}  // namespace Vesko
