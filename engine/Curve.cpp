@@ -55,7 +55,7 @@ EasingFunction FunctionOf(Ease ease) {
   return kFunctions[static_cast<std::size_t>(ease)];
 }
 
-float Curve::At(float time, float withoutKeys) const {
+float ValueAt(const Curve& keys, float time, float withoutKeys) {
   if (keys.empty()) return withoutKeys;
   const auto next = std::upper_bound(keys.begin(), keys.end(), time,
                                      [](float wanted, const CurveKey& key) { return wanted < key.time; });

@@ -47,10 +47,7 @@ struct CurveKey {
 };
 VES_FIELDS(CurveKey, time, value, ease)
 
-struct Curve {
-  std::vector<CurveKey> keys;  // by rising time
-  float At(float time, float withoutKeys = 1) const;
-};
-VES_FIELDS(Curve, keys)
+using Curve = std::vector<CurveKey>;  // by rising time; authored as [[time, value, easing], ...]
+float ValueAt(const Curve&, float time, float withoutKeys = 1);
 
 }  // namespace Vesko

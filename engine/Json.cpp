@@ -399,6 +399,12 @@ class Reader {
         Read(items[i], *fields[i].type, static_cast<char*>(value) + fields[i].offset);
       return;
     }
+    if (dialect == Dialect::Authored && json.IsList()) {
+      if (json.Items().size() > fields.size()) json.Fail(fmt::format("at most {} values go here", fields.size()));
+      for (std::size_t i = 0; i < json.Items().size(); ++i)
+        ReadMember(json.Items()[i], *fields[i].type, static_cast<char*>(value) + fields[i].offset);
+      return;
+    }
     for (const auto& [name, member] : json.Members())
       if (const Field* field = FindField(type, name))
         ReadMember(member, *field->type, static_cast<char*>(value) + field->offset);

@@ -87,7 +87,8 @@ class Json {
 enum class Dialect {
   Document,  // the save: maps are objects keyed by text, sets are lists
   Engine,    // settings and remote texts: maps are {"keys":[..],"values":[..]}, sets {"keys":[..]}
-  Authored,  // Engine and also: enum names, comments, [x, y, z], "#RRGGBB", maps as objects, sets as lists
+  Authored,  // Engine and also: enum names, comments, records as a list of their first fields ([x, y, z]), "#RRGGBB",
+             // maps as objects, sets as lists
 };
 
 // Document only. Fresh: records inside start anew and lists are replaced. InPlace: records are filled, lists appended

@@ -139,7 +139,7 @@ void ParticleSystem::add() {
     made.velocity = Vec3(toWorld * Vec4(made.velocity, 0));
     made.startSize *= transform().WorldScale().x;
   }
-  made.size = made.startSize * sizeOverLife.At(0);
+  made.size = made.startSize * ValueAt(sizeOverLife, 0);
   made.color = Multiplied(made.startColor, ColorAt(colorsOverLife, 0));
   live.push_back(made);
 }
@@ -154,7 +154,7 @@ void ParticleSystem::age(float delta) {
     one.position += one.velocity * delta;
     one.rotation += one.spin * delta;
     const float progress = one.age / one.lifetime;
-    one.size = one.startSize * sizeOverLife.At(progress);
+    one.size = one.startSize * ValueAt(sizeOverLife, progress);
     one.color = Multiplied(one.startColor, ColorAt(colorsOverLife, progress));
   }
   std::erase_if(live, [](const Particle& one) { return one.age >= one.lifetime; });

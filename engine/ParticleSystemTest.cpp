@@ -4,6 +4,7 @@
 
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
+#include "engine/Templates.h"
 #include "engine/Time.h"
 
 using namespace Vesko;
@@ -82,6 +83,19 @@ TEST_F(Particles, FlyInTheWorldOrWithTheirObject) {
   const Vec3 inWorld = system.Live()[0].position, inObject = child.Live()[0].position;
   EXPECT_NEAR(glm::distance(inWorld, Vec3(10, 1 - 2.5f, 0)), 0, 0.01f) << inWorld.y;
   EXPECT_NEAR(glm::distance(inObject, Vec3(0, 0, 1)), 0, 0.01f);
+}
+
+TEST(Effects, GiveOffSomethingAndEnd) {
+  for (const char* name : {"FluffPuff", "YarnBurst", "YarnStream", "ButtonBurst", "Confetti"}) {
+    GameObject* effect = FindTemplate(name);
+    ASSERT_TRUE(effect) << name;
+    auto& system = *Clone(*effect).Get<ParticleSystem>();
+    system.Advance(0.05f);
+    EXPECT_FALSE(system.Live().empty()) << name;
+    for (int i = 0; i < 100; ++i) system.Advance(0.05f);
+    EXPECT_FALSE(system.IsPlaying()) << name;
+    system.Owner().Destroy();
+  }
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "core/tween/Spring.h"
 #include "engine/FrameLoop.h"
+#include "engine/Json.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 
@@ -179,10 +180,11 @@ TEST(Easing, EndsAtOne) {
 }
 
 TEST(Curve, KeepsItsEnds) {
-  const Curve curve{{{1, 10}, {2, 20}, {4, 0, Ease::SmoothStart2}}};
+  Curve curve;
+  ReadJson(R"([[1, 10], [2, 20], [4, 0, "SmoothStart2"]])", curve, Dialect::Authored);
   const float cases[][2] = {{-5, 10}, {1, 10}, {1.5f, 15}, {2, 20}, {3, 15}, {4, 0}, {9, 0}};
-  for (const auto& [time, value] : cases) EXPECT_FLOAT_EQ(curve.At(time), value) << time;
-  EXPECT_EQ(Curve().At(3), 1);
+  for (const auto& [time, value] : cases) EXPECT_FLOAT_EQ(ValueAt(curve, time), value) << time;
+  EXPECT_EQ(ValueAt({}, 3), 1);
 }
 
 TEST(Springs, ComeToRestAtTheirTargetAtAnyFrameRate) {
