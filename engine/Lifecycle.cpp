@@ -148,7 +148,7 @@ void Lifecycle::remove(Behaviour& one) {
   settle(one);
   one.StopAllRoutines();
   sayGoodbye(one);
-  one.OnRemoved();
+  guarded(one, "OnRemoved", [&] { one.OnRemoved(); });
   one.LeaveReferences();
   auto& all = one.owner->behaviours;
   const auto found = std::find_if(all.begin(), all.end(), [&](const auto& other) { return other.get() == &one; });
