@@ -1,7 +1,5 @@
 #pragma once
-#include <cstdint>
 #include <string_view>
-#include <vector>
 
 #include "engine/Math.h"
 
@@ -19,17 +17,23 @@ class Font {
 
   static Font& Default();
   const Glyph& Get(char32_t letter);
-  float Kerning(char32_t left, char32_t right);
+  float Kerning(char32_t left, char32_t right) const;
 
   static constexpr float kAscent = 1.0f, kDescent = 0.25f, kLineHeight = 1.25f;
   static constexpr float kSpread = 0.25f;  // how far around a letter its distances reach
 
+  unsigned Texture();    // with all letters asked for so far
+  void ForgetTexture();  // the device is gone
+
+  ~Font();
+
  private:
   Font();
-  struct Face;
-  Face* face;
+  struct Data;
+  Data* data;
 };
 
 char32_t NextLetter(std::string_view text, std::size_t& at);  // moves `at` behind it; U+FFFD for what is no text
+float MeasureText(std::string_view line, float size);         // the width of one line
 
 }  // namespace Vesko

@@ -10,9 +10,17 @@ namespace Vesko {
 struct Sprite {
   std::string name;
   Vec2 size{1};    // as drawn in its file
-  Vec4 border{0};  // left, bottom, right, top of what a stretched one keeps; from its file's data-border="l b r t"
+  Vec4 border{0};  // left, bottom, right, top of what a stretched one keeps: data-border="l b r t" in its file
 };
 
 const Sprite* FindSprite(std::string_view name);  // nullptr when there is none
+
+// Where a sprite lies in a texture, painted for this many pixels of height.
+struct SpritePicture {
+  unsigned texture = 0;  // 0 when it cannot be painted
+  Vec2 uvMin{0}, uvMax{0};
+};
+SpritePicture PaintSprite(const Sprite&, float pixels);
+void ForgetSpritePictures();  // the device is gone
 
 }  // namespace Vesko

@@ -1,0 +1,48 @@
+#include "engine/graphics/Gl.h"
+
+#include <set>
+#include <stdexcept>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace Vesko {
+
+namespace {
+
+GLuint Compile(GLenum stage, const std::string& file) {
+  const auto text = Files::Read(Files::AssetFolder() / "shaders" / file);
+  if (!text) throw std::runtime_error(fmt::format("shaders/{} cannot be read", file));
+  const GLuint shader = glCreateShader(stage);
+  const char* source = text->c_str();
+  glShaderSource(shader, 1, &source, nullptr);
+  glCompileShader(shader);
+  GLint isDone = 0;
+  glGetShaderiv(shader, GL_COMPILE_STATUS, &isDone);
+  if (isDone) return shader;
+  char words[2000] = "";
+  glGetShaderInfoLog(shader, sizeof words, nullptr, words);
+  throw std::runtime_error(fmt::format("shaders/{}: {}", file, words));
+}
+
+}  // namespace
+
+GlProgram::GlProgram(std::string_view vertex, std::string_view fragment) : id(glCreateProgram()) {
+  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, std::string(vertex) + ".vert"),
+                              Compile(GL_FRAGMENT_SHADER, std::string(fragment) + ".frag")}) {
+    glAttachShader(id, shader);
+    glDeleteShader(shader);
+  }
+  glLinkProgram(id);
+  GLint isDone = 0;
+  glGetProgramiv(id, GL_LINK_STATUS, &isDone);
+  if (!isDone) throw std::runtime_error(fmt::format("shaders {} and {} do not fit together", vertex, fragment));
+}
+
+void CheckGl(std::string_view where) {
+  static std::set<std::string, std::less<>> told;
+  if (const GLenum fault = glGetError(); fault != GL_NO_ERROR && told.emplace(where).second)
+    Log::Error("[Graphics] fault {:#x} in {}", fault, where);
+}
+
+}  // namespace Vesko
