@@ -1,6 +1,7 @@
 #include "engine/AnimatedMember.h"
 
 #include "engine/AnimationController.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Vesko {
 
@@ -119,6 +120,7 @@ void AnimatedMember::writeWhole(Vec4 value) const {
     case Kind::Text:
       break;
   }
+  if (transform.rect && transform.rect == holder.Get()) transform.rect->Refresh();
 }
 
 Vec4 AnimatedMember::Read() const {

@@ -8,6 +8,7 @@
 #include "engine/GameObject.h"
 #include "engine/Json.h"
 #include "engine/Time.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/LogCapture.h"
 
 using namespace Vesko;
@@ -191,6 +192,20 @@ TEST_F(AnimatorTest, AStateMayLeadToAnother) {
   animator.Advance(4.5f);  // at once through the end and the fade
   EXPECT_TRUE(animator.IsState(Idle));
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 2);
+}
+
+TEST_F(AnimatorTest, MovesRectangles) {
+  EnterAnimationController("test panel", ReadAnimationController(R"({"states": {"Up": {"keys": {
+      "": {"+anchoredPosition.y": [[0, 0], [1, 100]], "sizeDelta": [[0, [10, 10]], [1, [30, 50]]]}}}}})",
+                                                                 "test panel"));
+  GameObject& panel = GameObject::Create("Panel", &box.transform);
+  RectTransform& rect = RectOf(panel);
+  rect.SetAnchoredPosition({5, 20});
+  auto& mover = panel.Add<Animator>();
+  mover.controller = "test panel";
+  mover.Advance(0.5f);
+  EXPECT_EQ(panel.transform.LocalPosition(), Vec3(5, 70, 0));
+  EXPECT_EQ(rect.Size(), Vec2(20, 30));
 }
 
 TEST_F(AnimatorTest, SaysWhatItCannotFind) {

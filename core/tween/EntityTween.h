@@ -1,6 +1,8 @@
 #pragma once
+#include "core/tween/Spring.h"
 #include "core/tween/Tween.h"
 #include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
 
 namespace Vesko {
 
@@ -10,13 +12,26 @@ struct TweenComp {
   bool completed = false;
 };
 
-TweenRunner Tween(Ecs::Entity, Space = Space::World);
-bool HasTween(Ecs::Entity);
-bool ForceCompleteTween(Ecs::Entity);  // jumps to its end; false when nothing was moving
+TweenRunner Tween(Entity, Space = Space::World);
+bool HasTween(Entity);
+bool ForceCompleteTween(Entity);  // jumps to its end; false when nothing was moving
 
 class TweenSystem : public Ecs::SystemBase {
  public:
   void Update();
 };
+
+// A spring that starts at rest where its target is.
+struct SpringEffectComp {
+  float frequency = 1, damp = 1;
+  Ref<GameObject> springTargetTransform;
+  Vector3Spring vector3Spring;
+
+  static void Bind(SpringEffectComp& spring, GameObjectEntity&) {
+    if (spring.springTargetTransform)
+      spring.vector3Spring = {spring.springTargetTransform->transform.Position(), Vec3(0)};
+  }
+};
+VES_COMPONENT(SpringEffectComp, frequency, damp, springTargetTransform)
 
 }  // namespace Vesko

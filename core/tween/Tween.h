@@ -62,10 +62,12 @@ class TweenRunner {
   TweenRunner& ShakeScale(float seconds, Vec3 amount, int shakes);
   TweenRunner& Swing(float seconds, Quat amount, int swings);
 
-  // Flies in a bow, by chance to one side or the other, to where a UI element appears at that distance of the camera.
-  // Without a camera the main one, without a canvas that of the element.
+  // Flights in a bow that chance bends to one side or the other. The first goes to where a UI element appears at that
+  // distance from the camera: the main one, if none is given. The others stay above the rectangle `area`.
   TweenRunner& MoveToUI(float seconds, RectTransform& target, float distanceToCamera, float bend, Camera* = nullptr,
                         Canvas* = nullptr);
+  TweenRunner& UIMoveCurved(float seconds, const RectTransform& area, Vec2 from, Vec2 to);
+  TweenRunner& UIMoveCurved3D(float seconds, const RectTransform& area, Vec3 from, Vec3 to, float bend);
 
   TweenRunner& Wait(float seconds);
   TweenRunner& Callback(std::function<void()>);
