@@ -32,11 +32,19 @@ class Channel {
     } else {
       const Vec4 value = track ? member.FromKeys(track->At(time), original.numbers) : original.numbers;
       member.Write(weight < 1 ? member.Blend(fadesFrom, value, weight) : value);
+      written = member.Read();
     }
   }
 
   void StartFade() {
     if (member.IsAlive()) fadesFrom = read().numbers;
+  }
+
+  // Who has moved it since a state ended keeps it: the next state counts from there.
+  void NoticeOthers() {
+    if (!moved || !member.IsAlive() || member.IsText()) return;
+    const Vec4 apart = glm::abs(member.Read() - written), tolerance = glm::max(glm::abs(written), Vec4(1)) * 1e-4f;
+    moved = glm::all(glm::lessThanEqual(apart, tolerance));
   }
 
  private:
@@ -49,7 +57,7 @@ class Channel {
   AnimatedMember member;
   bool moved = false;  // by us, so that it isn't what it was
   Value original;
-  Vec4 fadesFrom{0};
+  Vec4 written{0}, fadesFrom{0};
 };
 
 }  // namespace
@@ -102,9 +110,11 @@ class Animator::Layer {
     const double time = state.loop ? moment.seconds - std::floor(moment.seconds / state.seconds) * state.seconds
                                    : std::clamp(moment.seconds, 0.0, double{state.seconds});
     if (isShown && time == shownTime && !fading) return;
+    bind();
+    if (std::exchange(isNew, false))
+      for (Channel& channel : channels) channel.NoticeOthers();
     isShown = true;
     shownTime = time;
-    bind();
     const double weight = fading ? std::max(faded / fadeLength, 0.0) : 1;
     for (std::size_t i = 0; i < channels.size(); ++i)
       channels[i].Show(state.TrackOf(i), static_cast<float>(time), static_cast<float>(weight));
@@ -135,13 +145,17 @@ class Animator::Layer {
 
   void start(Moment moment) {
     now = moment;
+    isNew = !fading;
     fading = isShown = false;
   }
 
   // From the pose as it stands, whatever led to it: a fade may interrupt another.
   void fade(Moment to, double length, double done) {
     bind();
-    for (Channel& channel : channels) channel.StartFade();
+    for (Channel& channel : channels) {
+      channel.NoticeOthers();
+      channel.StartFade();
+    }
     next = to;
     fadeLength = length;
     faded = done;
@@ -160,6 +174,7 @@ class Animator::Layer {
   Moment now, next;
   bool fading = false;
   double faded = 0, fadeLength = 0;
+  bool isNew = false;  // the state, to its pose
   bool isShown = false;
   double shownTime = 0;
 };

@@ -132,6 +132,7 @@ TEST_F(AnimatorTest, MovesWhatItsKeysNameAndPutsItBack) {
   EXPECT_TRUE(lampObject.ActiveSelf());
   EXPECT_EQ(lamp->picture, "off");
   EXPECT_EQ(lamp->color.a, 1);
+  EXPECT_EQ(lamp->glow, 0.5f);
   box.transform.SetLocalPosition({7, 0, 0});
   animator.Advance(0.1f);
   EXPECT_EQ(box.transform.LocalPosition(), Vec3(7, 0, 0));  // no business of this state
@@ -145,6 +146,19 @@ TEST_F(AnimatorTest, AnEndedStateLeavesItsPoseToOthers) {
   EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 9, 0));
   animator.Advance(0);
   EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 4, 0));
+
+  for (const bool fades : {false, true}) {
+    box.transform.SetLocalPosition({0, 9, 0});
+    animator.Play(Idle);
+    animator.Advance(0);
+    EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 9, 0));  // not back to where it once was
+    if (fades)
+      animator.CrossFade(Open, 0.5f);
+    else
+      animator.Play(Open);
+    animator.Advance(2);
+    EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 13, 0));
+  }
 }
 
 TEST_F(AnimatorTest, SpeedAndStepsBackwards) {
