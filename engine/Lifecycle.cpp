@@ -159,9 +159,9 @@ void Lifecycle::remove(Behaviour& one) {
 void Lifecycle::destroy(GameObject& tree) {
   tree.asleep = true;
   tree.refreshActive();
+  // A goodbye may put others into the tree, or take a child out to let it live on.
   std::vector<Behaviour*> all;
-  for (bool isDone = false;
-       !isDone;) {  // a goodbye may put others into the tree, or take a child out to let it live on
+  for (bool isDone = false; !isDone;) {
     isDone = true;
     all.clear();
     gather(tree, all);

@@ -25,7 +25,7 @@ class Lifecycle {
   static void DestroyAll();  // at the end of the process
 
   static void TakeOutOfScene(GameObject& root);     // asleep and in no scene, as a template is
-  static void PutIntoScene(GameObject& container);  // its children become roots and wake together; itself it goes
+  static void PutIntoScene(GameObject& container);  // its children become roots and wake together; it goes
 
   static inline std::vector<Transform*> roots, keptRoots;  // of the active scene; of what survives it
 

@@ -95,7 +95,8 @@ void NodeTree::BuildObjects() {
 }
 
 GameObject& NodeTree::build(const Json& node, Transform* parent) {
-  const Json* original = node.Find(parent ? "template" : "extends");
+  const Json* original = node.Find("extends");
+  if (!original) original = node.Find("template");
   GameObject* made = nullptr;
   if (original) {
     const Json* given = node.Find("args");
@@ -197,7 +198,11 @@ void NodeTree::ReadRecord(const Json& record, const Type& type, void* value) {
     if (!FindField(type, name) && name != "enabled") member.Fail(fmt::format("{} has no '{}'", type.name, name));
   for (const Field& field : type.Fields()) {
     void* at = static_cast<char*>(value) + field.offset;
-    if (const Json* member = record.Find(field.name))
+    const Json* member = record.Find(field.name);
+    const bool isRecord = field.type->kind == TypeKind::Record && !field.type->isVector;
+    if (isRecord && (!member || member->IsObject()))
+      ReadRecord(member ? *member : Json::MakeObject(), *field.type, at);
+    else if (member)
       ReadJsonOver(*member, *field.type, at, Dialect::Authored, Fill::Fresh, this);
     else
       takeNamed(field, at);

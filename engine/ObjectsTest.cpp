@@ -176,6 +176,45 @@ TEST(Objects, LeaveAfterTheirTime) {
   }
 }
 
+TEST(Transform, KeepsItsWorldPlaceUnderAnyParent) {
+  GameObject& parent = GameObject::Create("parent");
+  GameObject& child = GameObject::Create("child");
+  Transform &outer = parent.transform, &inner = child.transform;
+  inner.SetPose({1, 2, 3}, FromEuler({0, 90, 0}));
+  inner.SetLocalScale({1, 2, 1});
+  const auto expectPlace = [&](Vec3 position, Quat rotation, Vec3 scale) {
+    EXPECT_LT(glm::distance(inner.Position(), position), 1e-4f);
+    EXPECT_LT(AngleBetween(inner.Rotation(), rotation), 0.1f);
+    EXPECT_LT(glm::distance(inner.WorldScale(), scale), 1e-4f);
+  };
+  struct Case {
+    Vec3 euler, scale;
+  };
+  for (const auto& [euler, scale] :
+       {Case{{0, 0, 0}, Vec3(1)}, {{30, 40, 50}, Vec3(2)}, {{0, 90, 0}, {3, 1, 1}}, {{0, 0, 0}, {1, -1, 1}}}) {
+    outer.SetPose({5, 0, -5}, FromEuler(euler));
+    outer.SetLocalScale(scale);
+    inner.SetParent(&outer);
+    expectPlace({1, 2, 3}, FromEuler({0, 90, 0}), {1, 2, 1});
+    EXPECT_LT(glm::distance(inner.InverseTransformPoint(inner.TransformPoint({1, 2, 3})), Vec3(1, 2, 3)), 1e-4f);
+    inner.SetParent(nullptr);
+    expectPlace({1, 2, 3}, FromEuler({0, 90, 0}), {1, 2, 1});
+  }
+  // A popup that has not grown yet.
+  outer.SetLocalScale(Vec3(0));
+  inner.SetParent(&outer);
+  outer.SetLocalScale(Vec3(1));
+  EXPECT_LT(glm::distance(inner.WorldScale(), Vec3(1, 2, 1)), 1e-4f);
+
+  inner.SetLocalPosition({1, 0, 0});
+  inner.SetParent(nullptr, false);
+  EXPECT_EQ(inner.Position(), Vec3(1, 0, 0));
+  outer.SetParent(&inner);
+  EXPECT_THROW(inner.SetParent(&outer), std::invalid_argument);
+  child.Destroy();
+  FrameLoop::Step();
+}
+
 // Does something at random in every call it gets, and knows which calls may follow which.
 class Troublemaker : public BehaviourOf<Troublemaker> {
  public:

@@ -18,15 +18,22 @@ class Knob : public BehaviourOf<Knob> {
 };
 VES_BEHAVIOUR(Knob, turns)
 
+struct Lock {
+  int digits = 4;
+  Ref<GameObject> key;
+};
+VES_FIELDS(Lock, digits, key)
+
 class Cupboard : public BehaviourOf<Cupboard> {
  public:
   std::string title;
+  Lock lock;
   Ref<Knob> knob, lowerKnob;
   Ref<GameObject> door, inside;
   std::vector<Ref<Knob>> drawers;
   std::vector<Ref<GameObject>> plates;
 };
-VES_BEHAVIOUR(Cupboard, title, knob, lowerKnob, door, inside, drawers, plates)
+VES_BEHAVIOUR(Cupboard, title, lock, knob, lowerKnob, door, inside, drawers, plates)
 
 constexpr std::string_view kCupboard = R"({
   "name": "Cupboard", "args": {"title": "Kitchen", "turns": 3},
@@ -35,7 +42,7 @@ constexpr std::string_view kCupboard = R"({
     { "name": "Door", "position": [0, 1, 0], "rotation": [0, 90, 0], "scale": 2, "active": false, "tag": "Wood",
       "children": [ {"name": "Knob", "parts": {"Knob": {}}} ] },
     { "name": "Drawers", "children": [ {"parts": {"Knob": {"turns": 5}}}, {"parts": {"Knob": {"turns": 6}}} ] },
-    { "name": "plates0" }, { "name": "plates1" },
+    { "name": "plates0" }, { "name": "plates1" }, { "name": "Key" },
   ] })";
 
 TEST(Templates, ReferencesFindTheirNodes) {
@@ -49,6 +56,7 @@ TEST(Templates, ReferencesFindTheirNodes) {
   EXPECT_EQ(&cupboard.lowerKnob->Owner(), tree.FindChild("Door/Knob"));
   EXPECT_EQ(cupboard.door->tag, "Wood");
   EXPECT_FALSE(cupboard.inside);
+  EXPECT_EQ(cupboard.lock.key.Get(), tree.FindChild("Key"));
   ASSERT_EQ(cupboard.drawers.size(), 2u);
   EXPECT_EQ(cupboard.drawers[1]->turns, 6);
   ASSERT_EQ(cupboard.plates.size(), 2u);
