@@ -367,13 +367,20 @@ void RigidBody::SetVelocity(Vec3 velocity) {
 }
 
 void RigidBody::AddForce(Vec3 force, ForceMode mode) {
+  if (const Solid* solid = SolidToPush(*this))
+    AddForceAt(FromBullet(solid->bullet->getCenterOfMassPosition()), force, mode);
+}
+
+void RigidBody::AddForceAt(Vec3 position, Vec3 force, ForceMode mode) {
   Solid* solid = SolidToPush(*this);
   if (!solid || !solid->Falls()) return;
   btRigidBody& bullet = *solid->bullet;
-  if (mode == ForceMode::Force) bullet.applyCentralForce(ToBullet(force));
-  if (mode == ForceMode::Acceleration) bullet.applyCentralForce(ToBullet(force * mass));
-  if (mode == ForceMode::Impulse) bullet.applyCentralImpulse(ToBullet(force));
-  if (mode == ForceMode::VelocityChange) bullet.applyCentralImpulse(ToBullet(force * mass));
+  if (mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange) force *= mass;
+  const btVector3 arm = ToBullet(position) - bullet.getCenterOfMassPosition();
+  if (mode == ForceMode::Force || mode == ForceMode::Acceleration)
+    bullet.applyForce(ToBullet(force), arm);
+  else
+    bullet.applyImpulse(ToBullet(force), arm);
 }
 
 namespace Physics {

@@ -108,6 +108,7 @@ class RigidBody : public BehaviourOf<RigidBody> {
   Vec3 Velocity() const;
   void SetVelocity(Vec3);
   void AddForce(Vec3, ForceMode = ForceMode::Force);
+  void AddForceAt(Vec3 position, Vec3 force, ForceMode = ForceMode::Force);  // beside the centre it also turns the body
 
   void OnEnable() override;
   void OnDisable() override;

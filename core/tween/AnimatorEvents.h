@@ -1,9 +1,15 @@
 #pragma once
 #include <functional>
 
+#include "ecs_bridge/Component.h"
 #include "engine/Animator.h"
 
 namespace Vesko {
+
+struct AnimatorComp {
+  Ref<Animator> animator;
+};
+VES_COMPONENT(AnimatorComp, animator)
 
 // Watches an animator for the moment in which a state reaches a normalised time. A state that is left before that
 // counts as having reached it, so nobody waits for ever.
