@@ -1,95 +1,33 @@
 #pragma once
 #include <array>
-#include <cstddef>
-#include <cstdint>
+#include <concepts>
 #include <map>
-#include <memory>
 #include <new>
 #include <optional>
 #include <set>
-#include <span>
 #include <string>
-#include <string_view>
 #include <type_traits>
 #include <unordered_map>
 #include <unordered_set>
-#include <utility>
 #include <vector>
 
 #include "engine/Math.h"
+#include "engine/Type.h"
 
-// One description per type, from which come scenes, settings, saves, recordings and access by name:
+// One description per type. From it come scenes, templates, settings, saves, recordings and access by name.
 //
 //   struct BarComp { float fillSpeed = 2; std::vector<int> steps; };
 //   VES_FIELDS(BarComp, fillSpeed, steps)             // beside the struct, in its namespace; only what is stored
+//
+//   struct WideBarComp : BarComp { float width = 1; };
+//   VES_FIELDS_FROM(WideBarComp, BarComp, width)      // those of the base come first
+//
 //   enum class Tool { None, Hammer, Picker };
 //   VES_ENUM(Tool, None, Hammer, Picker)
+//
+// Members may be numbers, bool, std::string, described enums and structs, the vectors of Math.h, references (below),
+// and std::vector, array, map, set, unordered_map, unordered_set and optional of all these.
 namespace Vesko {
-
-struct Type;
-
-struct Field {
-  const char* name;
-  std::uint32_t offset;
-  const Type* type;
-};
-
-struct EnumName {
-  std::string_view name;
-  std::int64_t value;
-};
-
-enum class TypeKind : std::uint8_t { Bool, Integer, Float, Text, Enum, Record, List, Set, Map, Optional, Reference };
-
-// Operations of a container whose type is known only at run time.
-struct ContainerOps {
-  std::size_t (*count)(const void*);
-  void (*clear)(void*);
-  void* (*append)(void*);             // lists, optionals: a new default element; nullptr when an array is full
-  void* (*insert)(void*, void* key);  // sets: nullptr; maps: the value of that key
-  // Stops when `visit` returns false. Sets give each element as key, lists and optionals as value.
-  void (*each)(void*, void* context, bool (*visit)(void* context, const void* key, void* value));
-};
-
-// What a kind of reference is to those who read and write it: scene objects, entities and assets each derive theirs.
-struct ReferenceInfo {
-  std::string_view kind;
-};
-
-struct Type {
-  std::string_view name;
-  TypeKind kind;
-  std::uint32_t size;
-  bool isSigned = false;                               // integers and enums
-  bool isVector = false;                               // authored files may write this record as a list of its numbers
-  std::span<const Field> (*listFields)() = nullptr;    // records
-  std::span<const EnumName> (*listNames)() = nullptr;  // enums
-  const Type* key = nullptr;                           // sets and maps
-  const Type* element = nullptr;                       // lists, maps and optionals
-  const ContainerOps* container = nullptr;
-  const ReferenceInfo* reference = nullptr;
-
-  void (*construct)(void*) = nullptr;
-  void (*destroy)(void*) = nullptr;
-  void (*copy)(void* to, const void* from) = nullptr;  // assigns
-  void (*move)(void* to, void* from) = nullptr;        // assigns
-
-  std::span<const Field> Fields() const { return listFields ? listFields() : std::span<const Field>(); }
-  std::span<const EnumName> Names() const { return listNames ? listNames() : std::span<const EnumName>(); }
-};
-
-template <class T>
-const Type& TypeOf();
-
-const Field* FindField(const Type& type, std::string_view name);
-
-// Calls `visit` with every reference inside a value, through records, lists and maps.
-using ReferenceVisitor = void (*)(void* context, const Type& type, void* reference);
-void WalkReferences(const Type& type, void* value, void* context, ReferenceVisitor visit);
-bool MayHoldReferences(const Type& type);
-
-std::string_view NameOfValue(const Type& enumType, std::int64_t value);  // empty when it has none
-const EnumName* FindEnumName(const Type& enumType, std::string_view name);
 
 template <class E>
 std::string_view NameOf(E value) {
@@ -101,39 +39,9 @@ std::optional<E> ValueOf(std::string_view name) {
   return found ? std::optional(static_cast<E>(found->value)) : std::nullopt;
 }
 
-// A value of a type known only at run time, with its own memory.
-class AnyValue {
- public:
-  AnyValue() = default;
-  explicit AnyValue(const Type& valueType);  // default constructed
-  AnyValue(const Type& valueType, const void* copied);
-  AnyValue(const AnyValue& other) : AnyValue() { *this = other; }
-  AnyValue(AnyValue&& other) noexcept
-      : type(std::exchange(other.type, nullptr)), data(std::exchange(other.data, nullptr)) {}
-  AnyValue& operator=(const AnyValue&);
-  AnyValue& operator=(AnyValue&& other) noexcept {
-    std::swap(type, other.type);
-    std::swap(data, other.data);
-    return *this;
-  }
-  ~AnyValue();
-
-  const Type* GetType() const { return type; }  // nullptr when empty
-  void* Data() const { return data; }
-  template <class T>
-  T* As() const {
-    return type == &TypeOf<T>() ? static_cast<T*>(data) : nullptr;
-  }
-
- private:
-  const Type* type = nullptr;
-  void* data = nullptr;
-};
-
-// ---- How a C++ type becomes a Type. Specialise ReferenceTraits for an own kind of reference. ----
-
+// Makes T a reference: specialise it with a static constant `info`, which is or derives from ReferenceInfo.
 template <class T>
-struct ReferenceTraits {};  // static constexpr / inline static `info`, derived from ReferenceInfo
+struct ReferenceTraits {};
 
 namespace Detail {
 
@@ -147,155 +55,128 @@ consteval std::string_view PlainName() {
   return scope == text.npos ? text : text.substr(scope + 2);
 }
 
+// Short values that authored files may write as a list of their numbers.
+template <class T, class... Vectors>
+concept IsOneOf = (std::same_as<T, Vectors> || ...);
 template <class T>
-constexpr Type Basic(TypeKind kind) {
-  Type type{PlainName<T>(), kind, sizeof(T)};
+concept IsMathVector = IsOneOf<T, Vec2, Vec2i, Vec3, Vec4, Quat, Color>;
+
+template <class T>
+concept IsReference = requires { ReferenceTraits<T>::info; };
+template <class T>
+concept IsMap = requires { typename T::mapped_type; };
+template <class T>
+concept IsSet = requires { typename T::key_type; } && !IsMap<T>;
+template <class T>
+concept IsVector = std::same_as<T, std::vector<typename T::value_type>>;
+template <class T>
+concept IsArray = requires { typename T::value_type; std::tuple_size<T>::value; };
+template <class T>
+concept IsOptional = std::same_as<T, std::optional<typename T::value_type>>;
+template <class T>
+concept IsDescribedRecord = requires(const T* value) { FieldsOf(value); };
+template <class T>
+concept IsDescribedEnum = requires(T value) { NamesOf(value); };
+
+template <class C>
+constexpr ContainerOps MakeContainerOps() {
+  ContainerOps ops{};
+  if constexpr (IsOptional<C>) {
+    ops.count = [](const void* at) { return std::size_t(static_cast<const C*>(at)->has_value()); };
+    ops.clear = [](void* at) { static_cast<C*>(at)->reset(); };
+    ops.append = [](void* at) -> void* { return &static_cast<C*>(at)->emplace(); };
+  } else {
+    ops.count = [](const void* at) { return static_cast<const C*>(at)->size(); };
+    if constexpr (!IsArray<C>) ops.clear = [](void* at) { static_cast<C*>(at)->clear(); };
+  }
+  if constexpr (IsVector<C>)
+    ops.append = [](void* at) -> void* { return &static_cast<C*>(at)->emplace_back(); };
+  else if constexpr (IsMap<C>)
+    ops.insert = [](void* at, void* key) -> void* {
+      return &(*static_cast<C*>(at))[std::move(*static_cast<typename C::key_type*>(key))];
+    };
+  else if constexpr (IsSet<C>)
+    ops.insert = [](void* at, void* key) -> void* {
+      static_cast<C*>(at)->insert(std::move(*static_cast<typename C::key_type*>(key)));
+      return nullptr;
+    };
+  ops.each = [](void* at, void* context, void (*visit)(void*, const void*, void*)) {
+    C& container = *static_cast<C*>(at);
+    if constexpr (IsOptional<C>) {
+      if (container) visit(context, nullptr, &*container);
+    } else {
+      for (auto& one : container) {
+        if constexpr (IsMap<C>)
+          visit(context, &one.first, &one.second);
+        else if constexpr (IsSet<C>)
+          visit(context, &one, nullptr);
+        else
+          visit(context, nullptr, &one);
+      }
+    }
+  };
+  return ops;
+}
+
+template <class C>
+inline constexpr ContainerOps kContainerOps = MakeContainerOps<C>();
+
+template <class T>
+constexpr Type Describe();
+template <class T>
+inline constexpr Type kType = Describe<T>();
+
+template <class T>
+constexpr Type Describe() {
+  Type type{PlainName<T>(), TypeKind::Record, sizeof(T)};
   if constexpr (std::is_default_constructible_v<T>) type.construct = [](void* at) { new (at) T(); };
   type.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
   if constexpr (std::is_copy_assignable_v<T>) {
     type.copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
     type.move = [](void* to, void* from) { *static_cast<T*>(to) = std::move(*static_cast<T*>(from)); };
   }
-  return type;
-}
 
-template <class T>
-concept DescribedRecord = requires(const T* value) { FieldsOf(value); };
-template <class T>
-concept DescribedEnum = requires(T value) { NamesOf(value); };
-template <class T>
-concept IsReference = requires { ReferenceTraits<T>::info; };
-
-template <class T>
-struct Describe {
-  static constexpr Type Make() {
-    if constexpr (std::is_same_v<T, bool>) {
-      return Basic<T>(TypeKind::Bool);
-    } else if constexpr (std::is_integral_v<T>) {
-      Type type = Basic<T>(TypeKind::Integer);
-      type.isSigned = std::is_signed_v<T>;
-      return type;
-    } else if constexpr (std::is_floating_point_v<T>) {
-      return Basic<T>(TypeKind::Float);
-    } else if constexpr (std::is_same_v<T, std::string>) {
-      return Basic<T>(TypeKind::Text);
-    } else if constexpr (std::is_enum_v<T>) {
-      static_assert(DescribedEnum<T>, "Name the values of this enum beside it: VES_ENUM(Type, A, B)");
-      Type type = Basic<T>(TypeKind::Enum);
-      type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
-      type.listNames = [] { return NamesOf(T()); };
-      return type;
-    } else if constexpr (IsReference<T>) {
-      Type type = Basic<T>(TypeKind::Reference);
-      type.reference = &ReferenceTraits<T>::info;
-      return type;
-    } else {
-      static_assert(DescribedRecord<T>, "List the stored fields of this type beside it: VES_FIELDS(Type, a, b)");
-      Type type = Basic<T>(TypeKind::Record);
-      type.listFields = [] { return FieldsOf(static_cast<const T*>(nullptr)); };
-      return type;
-    }
+  if constexpr (std::is_same_v<T, bool>) {
+    type.kind = TypeKind::Bool;
+  } else if constexpr (std::is_integral_v<T>) {
+    type.kind = TypeKind::Integer;
+    type.isSigned = std::is_signed_v<T>;
+  } else if constexpr (std::is_floating_point_v<T>) {
+    type.kind = TypeKind::Float;
+  } else if constexpr (std::is_same_v<T, std::string>) {
+    type.kind = TypeKind::Text;
+  } else if constexpr (IsDescribedEnum<T>) {
+    type.kind = TypeKind::Enum;
+    type.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
+    type.listNames = [] { return NamesOf(T()); };
+  } else if constexpr (IsReference<T>) {
+    type.kind = TypeKind::Reference;
+    type.reference = &ReferenceTraits<T>::info;
+  } else if constexpr (IsDescribedRecord<T>) {
+    type.listFields = [] { return FieldsOf(static_cast<const T*>(nullptr)); };
+    type.isVector = IsMathVector<T>;
+  } else if constexpr (IsMap<T>) {
+    type.kind = TypeKind::Map;
+    type.key = &kType<typename T::key_type>;
+    type.element = &kType<typename T::mapped_type>;
+    type.container = &kContainerOps<T>;
+  } else if constexpr (IsSet<T>) {
+    type.kind = TypeKind::Set;
+    type.key = &kType<typename T::key_type>;
+    type.container = &kContainerOps<T>;
+  } else if constexpr (IsVector<T> || IsArray<T> || IsOptional<T>) {
+    using Element = typename T::value_type;
+    static_assert(!std::is_same_v<T, std::vector<bool>>, "std::vector<bool> has no real elements: use another list");
+    type.kind = IsOptional<T> ? TypeKind::Optional : TypeKind::List;
+    type.element = &kType<Element>;
+    type.container = &kContainerOps<T>;
+  } else {
+    static_assert(!std::is_enum_v<T>, "Name the values of this enum beside it: VES_ENUM(Type, A, B)");
+    static_assert(std::is_enum_v<T>, "List the stored fields of this type beside it: VES_FIELDS(Type, a, b)");
   }
-};
-
-template <class T>
-inline constexpr Type kType = Describe<T>::Make();
-
-template <class T, class Visit>
-void VisitAll(T& elements, const Visit& visit) {
-  for (auto& one : elements)
-    if (!visit(one)) return;
-}
-
-template <class C, class Element>
-constexpr Type MakeContainer(TypeKind kind, const ContainerOps& ops, const Type* key, const Type* element) {
-  Type type = Basic<C>(kind);
-  type.container = &ops;
-  type.key = key;
-  type.element = element;
   return type;
 }
 
-using Visitor = bool (*)(void* context, const void* key, void* value);
-
-template <class T>
-struct Describe<std::vector<T>> {
-  static_assert(!std::is_same_v<T, bool>, "std::vector<bool> has no addressable elements: use char or a set");
-  using List = std::vector<T>;
-  static constexpr ContainerOps kOps{
-      [](const void* list) { return static_cast<const List*>(list)->size(); },
-      [](void* list) { static_cast<List*>(list)->clear(); },
-      [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); }, nullptr,
-      [](void* list, void* context, Visitor visit) {
-        VisitAll(*static_cast<List*>(list), [&](T& one) { return visit(context, nullptr, &one); });
-      }};
-  static constexpr Type Make() { return MakeContainer<List, T>(TypeKind::List, kOps, nullptr, &kType<T>); }
-};
-
-// Always full: reading overwrites its elements in order.
-template <class T, std::size_t N>
-struct Describe<std::array<T, N>> {
-  using List = std::array<T, N>;
-  static constexpr ContainerOps kOps{[](const void*) { return N; }, [](void*) {}, nullptr, nullptr,
-                                     [](void* list, void* context, Visitor visit) {
-                                       VisitAll(*static_cast<List*>(list),
-                                                [&](T& one) { return visit(context, nullptr, &one); });
-                                     }};
-  static constexpr Type Make() { return MakeContainer<List, T>(TypeKind::List, kOps, nullptr, &kType<T>); }
-};
-
-template <class Set>
-struct DescribeSet {
-  using Key = typename Set::key_type;
-  static constexpr ContainerOps kOps{[](const void* set) { return static_cast<const Set*>(set)->size(); },
-                                     [](void* set) { static_cast<Set*>(set)->clear(); }, nullptr,
-                                     [](void* set, void* key) -> void* {
-                                       static_cast<Set*>(set)->insert(std::move(*static_cast<Key*>(key)));
-                                       return nullptr;
-                                     },
-                                     [](void* set, void* context, Visitor visit) {
-                                       VisitAll(*static_cast<Set*>(set),
-                                                [&](const Key& one) { return visit(context, &one, nullptr); });
-                                     }};
-  static constexpr Type Make() { return MakeContainer<Set, Key>(TypeKind::Set, kOps, &kType<Key>, nullptr); }
-};
-template <class T, class C>
-struct Describe<std::set<T, C>> : DescribeSet<std::set<T, C>> {};
-template <class T>
-struct Describe<std::unordered_set<T>> : DescribeSet<std::unordered_set<T>> {};
-
-template <class Map>
-struct DescribeMap {
-  using Key = typename Map::key_type;
-  using Value = typename Map::mapped_type;
-  static constexpr ContainerOps kOps{
-      [](const void* map) { return static_cast<const Map*>(map)->size(); },
-      [](void* map) { static_cast<Map*>(map)->clear(); }, nullptr,
-      [](void* map, void* key) -> void* { return &(*static_cast<Map*>(map))[std::move(*static_cast<Key*>(key))]; },
-      [](void* map, void* context, Visitor visit) {
-        VisitAll(*static_cast<Map*>(map), [&](auto& pair) { return visit(context, &pair.first, &pair.second); });
-      }};
-  static constexpr Type Make() { return MakeContainer<Map, Value>(TypeKind::Map, kOps, &kType<Key>, &kType<Value>); }
-};
-template <class K, class V, class C>
-struct Describe<std::map<K, V, C>> : DescribeMap<std::map<K, V, C>> {};
-template <class K, class V>
-struct Describe<std::unordered_map<K, V>> : DescribeMap<std::unordered_map<K, V>> {};
-
-template <class T>
-struct Describe<std::optional<T>> {
-  using Optional = std::optional<T>;
-  static constexpr ContainerOps kOps{
-      [](const void* optional) { return std::size_t(static_cast<const Optional*>(optional)->has_value()); },
-      [](void* optional) { static_cast<Optional*>(optional)->reset(); },
-      [](void* optional) -> void* { return &static_cast<Optional*>(optional)->emplace(); }, nullptr,
-      [](void* optional, void* context, Visitor visit) {
-        if (auto& one = *static_cast<Optional*>(optional)) visit(context, nullptr, &*one);
-      }};
-  static constexpr Type Make() { return MakeContainer<Optional, T>(TypeKind::Optional, kOps, nullptr, &kType<T>); }
-};
-
-// The fields of a base class, then the own ones.
 template <class T, class Base>
 std::vector<Field> JoinFields(std::span<const Field> own) {
   const auto* derived = reinterpret_cast<const T*>(std::uintptr_t{4096});
@@ -316,6 +197,8 @@ const Type& TypeOf() {
   return Detail::kType<T>;
 }
 
+// clang-format off
+
 // Applies `macro(a)` to every argument.
 #define VES_FOR_EACH(macro, ...) __VA_OPT__(VES_EXPAND4(VES_FOR_EACH_STEP(macro, __VA_ARGS__)))
 #define VES_FOR_EACH_STEP(macro, a, ...) macro(a) __VA_OPT__(VES_FOR_EACH_AGAIN VES_PARENS(macro, __VA_ARGS__))
@@ -326,14 +209,14 @@ const Type& TypeOf() {
 #define VES_EXPAND2(...) VES_EXPAND1(VES_EXPAND1(VES_EXPAND1(VES_EXPAND1(__VA_ARGS__))))
 #define VES_EXPAND1(...) __VA_ARGS__
 
-// Our compilers support offsets in classes with bases, and warn all the same. A last empty entry allows for no fields.
+// Our compilers support offsets in classes with bases, and warn all the same. The empty last entry allows for no fields.
 #define VES_FIELD(member) {#member, offsetof(Self, member), &::Vesko::Detail::kType<decltype(Self::member)>},
-#define VES_FIELD_LIST(T, ...)                                                                            \
-  using Self [[maybe_unused]] = T;                                                                        \
-  _Pragma("GCC diagnostic push")                                                                          \
-      _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"") static constexpr ::Vesko::Field kOwn[] = { \
-          VES_FOR_EACH(VES_FIELD, __VA_ARGS__){nullptr, 0, nullptr}};                                     \
-  _Pragma("GCC diagnostic pop") const std::span<const ::Vesko::Field> own(kOwn, std::size(kOwn) - 1);
+#define VES_FIELD_LIST(T, ...)                                                                          \
+  using Self [[maybe_unused]] = T;                                                                      \
+  _Pragma("GCC diagnostic push") _Pragma("GCC diagnostic ignored \"-Winvalid-offsetof\"")               \
+  static constexpr ::Vesko::Field kOwn[] = {VES_FOR_EACH(VES_FIELD, __VA_ARGS__){nullptr, 0, nullptr}}; \
+  _Pragma("GCC diagnostic pop")                                                                         \
+  const std::span<const ::Vesko::Field> own(kOwn, std::size(kOwn) - 1);
 
 #define VES_FIELDS(T, ...)                                    \
   inline std::span<const ::Vesko::Field> FieldsOf(const T*) { \
@@ -355,23 +238,16 @@ const Type& TypeOf() {
     static constexpr ::Vesko::EnumName kNames[] = {VES_FOR_EACH(VES_ENUM_VALUE, __VA_ARGS__)}; \
     return kNames;                                                                             \
   }
+// clang-format on
 
-// The engine's own small values.
-#define VES_VECTOR_TYPE(T, ...)                                                                        \
-  template <>                                                                                          \
-  struct Detail::Describe<T> {                                                                         \
-    static constexpr Type Make() {                                                                     \
-      Type type = Basic<T>(TypeKind::Record);                                                          \
-      type.isVector = true;                                                                            \
-      type.listFields = []() -> std::span<const Field> { VES_FIELD_LIST(T, __VA_ARGS__) return own; }; \
-      return type;                                                                                     \
-    }                                                                                                  \
-  };
-VES_VECTOR_TYPE(Vec2, x, y)
-VES_VECTOR_TYPE(Vec2i, x, y)
-VES_VECTOR_TYPE(Vec3, x, y, z)
-VES_VECTOR_TYPE(Vec4, x, y, z, w)
-VES_VECTOR_TYPE(Quat, x, y, z, w)
-VES_VECTOR_TYPE(Color, r, g, b, a)
+VES_FIELDS(Color, r, g, b, a)
 
 }  // namespace Vesko
+
+namespace glm {
+VES_FIELDS(vec2, x, y)
+VES_FIELDS(ivec2, x, y)
+VES_FIELDS(vec3, x, y, z)
+VES_FIELDS(vec4, x, y, z, w)
+VES_FIELDS(quat, x, y, z, w)
+}  // namespace glm

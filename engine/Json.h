@@ -1,14 +1,26 @@
 #pragma once
+#include <concepts>
 #include <cstdint>
 #include <functional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <utility>
+#include <variant>
 #include <vector>
 
 #include "engine/Fields.h"
 
+// Texts of described values (Fields.h):
+//
+//   ReadJson(text, settings, Dialect::Engine);   // or throws JsonError, and `settings` is as before
+//   std::string text = WriteJson(save, Dialect::Document);
+//
+// and trees, for texts whose form is not that of one type:
+//
+//   const Json file = Json::Parse(text, "levels/12.json", Json::Syntax::Authored);
+//   for (const Json& snake : file.At("snakes").Items()) add(snake.At("colour").AsText());
 namespace Vesko {
 
 // What it says is for people: "templates/Shop.json:12:7: unknown colour 'bleu'".
@@ -25,32 +37,41 @@ class Json {
   using Member = std::pair<std::string, Json>;
 
   Json() = default;
-  Json(bool value) : kind(Kind::Bool), integer(value) {}
-  Json(int value) : Json(std::int64_t{value}) {}
-  Json(std::int64_t value) : kind(Kind::Integer), integer(value) {}
-  Json(double value) : kind(Kind::Number), number(value) {}
-  Json(std::string value) : kind(Kind::Text), text(std::move(value)) {}
-  Json(const char* value) : Json(std::string(value)) {}
-  static Json MakeList() { return Json(Kind::List); }
-  static Json MakeObject() { return Json(Kind::Object); }
+  Json(std::string text) : value(std::move(text)) {}
+  Json(const char* text) : value(std::string(text)) {}
+  template <class T>
+    requires std::is_arithmetic_v<T>
+  Json(T plain) {
+    if constexpr (std::same_as<T, bool>) {
+      value = plain;
+    } else if constexpr (std::floating_point<T>) {
+      value = static_cast<double>(plain);
+    } else {
+      value = static_cast<std::int64_t>(plain);
+      isHuge = std::unsigned_integral<T> && static_cast<std::int64_t>(plain) < 0;
+    }
+  }
+  static Json MakeList() { return std::vector<Json>(); }
+  static Json MakeObject() { return std::vector<Member>(); }
 
   // Throws JsonError. `origin` is the file's name in error texts, also later in those of `Fail`.
   static Json Parse(std::string_view text, std::string_view origin = {}, Syntax = Syntax::Strict);
   std::string Write(bool indented = false) const;
 
-  Kind GetKind() const { return kind; }
-  bool IsNull() const { return kind == Kind::Null; }
-  bool IsNumber() const { return kind == Kind::Integer || kind == Kind::Number; }
-  bool IsText() const { return kind == Kind::Text; }
-  bool IsList() const { return kind == Kind::List; }
-  bool IsObject() const { return kind == Kind::Object; }
+  Kind GetKind() const { return static_cast<Kind>(value.index()); }
+  bool IsNull() const { return GetKind() == Kind::Null; }
+  bool IsNumber() const { return GetKind() == Kind::Integer || GetKind() == Kind::Number; }
+  bool IsText() const { return GetKind() == Kind::Text; }
+  bool IsList() const { return GetKind() == Kind::List; }
+  bool IsObject() const { return GetKind() == Kind::Object; }
 
-  // These throw an error that names the place when the value is of another kind.
+  // These throw an error that names the place when the value is of another kind or does not fit.
   bool AsBool() const;
   std::int64_t AsInteger() const;
+  std::uint64_t AsUnsigned() const;
   int AsInt() const;
   double AsNumber() const;
-  float AsFloat() const { return static_cast<float>(AsNumber()); }
+  float AsFloat() const;
   const std::string& AsText() const;
   const std::vector<Json>& Items() const;
   const std::vector<Member>& Members() const;
@@ -71,17 +92,17 @@ class Json {
   bool operator==(const Json&) const;  // places do not count
 
  private:
-  explicit Json(Kind emptyKind) : kind(emptyKind) {}
   friend class JsonParser;
+  Json(std::vector<Json> items) : value(std::move(items)) {}
+  Json(std::vector<Member> members) : value(std::move(members)) {}
+  template <class T>
+  const T& Get(std::string_view needed) const;
 
-  Kind kind = Kind::Null;
+  // In the order of Kind.
+  std::variant<std::monostate, bool, std::int64_t, double, std::string, std::vector<Json>, std::vector<Member>> value;
+  bool isHuge = false;  // an integer that only fits without sign
   int line = 0, column = 0;
   const std::string* origin = nullptr;  // lives as long as the process
-  std::int64_t integer = 0;
-  double number = 0;
-  std::string text;
-  std::vector<Json> items;
-  std::vector<Member> members;
 };
 
 enum class Dialect {
@@ -91,8 +112,7 @@ enum class Dialect {
              // maps as objects, sets as lists
 };
 
-// Document only. Fresh: records inside start anew and lists are replaced. InPlace: records are filled, lists appended
-// to.
+// Document only. Fresh: what the text holds is made anew. InPlace: records are filled, lists appended to.
 enum class Fill { Fresh, InPlace };
 
 // Gets the value of a reference field; without one, a reference in a text is an error.
@@ -103,17 +123,23 @@ struct ReferenceReader {
   ~ReferenceReader() = default;
 };
 
-// Missing members keep their value, unknown ones are passed over. On an error nothing has changed, but see Fill below.
+// Members missing in the text keep their value, unknown ones are passed over. An error leaves the value as it was.
 void ReadJson(const Json& json, const Type& type, void* value, Dialect, Fill = Fill::Fresh, ReferenceReader* = nullptr);
 // Quicker, but an error leaves the value half read: for values that are thrown away then.
 void ReadJsonOver(const Json& json, const Type& type, void* value, Dialect, Fill = Fill::Fresh,
                   ReferenceReader* = nullptr);
 std::string WriteJson(const Type& type, const void* value, Dialect, bool indented = false);
 
+// The same straight from a text. (A template, or a text would turn into a Json that holds it.)
+template <std::convertible_to<std::string_view> Text>
+void ReadJson(const Text& text, const Type& type, void* value, Dialect dialect, Fill fill = Fill::Fresh,
+              std::string_view origin = {}) {
+  const auto syntax = dialect == Dialect::Authored ? Json::Syntax::Authored : Json::Syntax::Strict;
+  ReadJson(Json::Parse(text, origin, syntax), type, value, dialect, fill);
+}
 template <class T>
 void ReadJson(std::string_view text, T& value, Dialect dialect, Fill fill = Fill::Fresh, std::string_view origin = {}) {
-  const auto syntax = dialect == Dialect::Authored ? Json::Syntax::Authored : Json::Syntax::Strict;
-  ReadJson(Json::Parse(text, origin, syntax), TypeOf<T>(), &value, dialect, fill);
+  ReadJson(text, TypeOf<T>(), &value, dialect, fill, origin);
 }
 template <class T>
 std::string WriteJson(const T& value, Dialect dialect, bool indented = false) {

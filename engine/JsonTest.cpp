@@ -139,7 +139,7 @@ TEST(Json, FaultyTextsNameThePlaceAndChangeNothing) {
            Case{"{\"legs\": 3} x", "pet.json:1:13: the text should end here"},
            Case{"{\"legs\": 3, \"marks\": [1,2,3,4]}", "pet.json:1:22: at most 3 elements go here"},
            Case{"{\"legs\": 3, \"coat\": []}", "pet.json:1:21: an object is needed here, not a list"},
-           Case{"{\"legs\": 1e999}", "pet.json:1:10: '1e999' is not a number that fits"},
+           Case{"{\"legs\": 1e999}", "pet.json:1:10: this number is too large or too small here"},
            Case{"", "pet.json:1:1: the text ends too early"},
        }) {
     Pet pet;

@@ -1,7 +1,9 @@
-#include "engine/Fields.h"
+#include "engine/Type.h"
 
-#include <cstdlib>
 #include <mutex>
+#include <new>
+#include <unordered_map>
+#include <vector>
 
 namespace Vesko {
 
@@ -23,53 +25,41 @@ const EnumName* FindEnumName(const Type& enumType, std::string_view name) {
   return nullptr;
 }
 
-void WalkReferences(const Type& type, void* value, void* context, ReferenceVisitor visit) {
-  switch (type.kind) {
-    case TypeKind::Reference:
-      visit(context, type, value);
-      break;
-    case TypeKind::Record:
-      if (type.isVector) break;
-      for (const Field& field : type.Fields())
-        WalkReferences(*field.type, static_cast<char*>(value) + field.offset, context, visit);
-      break;
-    case TypeKind::List:
-    case TypeKind::Map:
-    case TypeKind::Optional: {
-      if (!MayHoldReferences(*type.element)) break;
-      struct Walk {
-        const Type& element;
-        void* context;
-        ReferenceVisitor visit;
-      } walk{*type.element, context, visit};
-      type.container->each(value, &walk, [](void* at, const void*, void* element) {
-        const Walk& walk = *static_cast<Walk*>(at);
-        WalkReferences(walk.element, element, walk.context, walk.visit);
-        return true;
-      });
-      break;
-    }
-    default:
-      break;
+namespace {
+
+// Keys may not change where they are: they are taken out, visited and put back.
+void walkKeys(const Type& type, void* container, void* context, ReferenceVisitor visit) {
+  std::vector<std::pair<AnyValue, AnyValue>> pairs;
+  type.container->ForEach(container, [&](const void* key, void* value) {
+    pairs.emplace_back(AnyValue(*type.key, key), value ? AnyValue(*type.element, value) : AnyValue());
+  });
+  type.container->clear(container);
+  for (auto& [key, value] : pairs) {
+    WalkReferences(*type.key, key.Data(), context, visit);
+    void* const place = type.container->insert(container, key.Data());
+    if (place) type.element->move(place, value.Data());
   }
 }
 
+}  // namespace
+
+void WalkReferences(const Type& type, void* value, void* context, ReferenceVisitor visit) {
+  if (type.kind == TypeKind::Reference) return visit(context, type, value);
+  for (const Field& field : type.Fields())
+    WalkReferences(*field.type, static_cast<char*>(value) + field.offset, context, visit);
+  if (type.key && MayHoldReferences(*type.key)) walkKeys(type, value, context, visit);
+  if (type.element && MayHoldReferences(*type.element))
+    type.container->ForEach(value, [&](const void*, void* one) { WalkReferences(*type.element, one, context, visit); });
+}
+
 bool MayHoldReferences(const Type& type) {
+  if (type.kind == TypeKind::Reference) return true;
+  if (type.key && MayHoldReferences(*type.key)) return true;
+  if (type.element && MayHoldReferences(*type.element)) return true;
+  if (type.kind != TypeKind::Record || type.isVector) return false;
+
   static std::mutex mutex;
   static std::unordered_map<const Type*, bool> known;
-  switch (type.kind) {
-    case TypeKind::Reference:
-      return true;
-    case TypeKind::List:
-    case TypeKind::Map:
-    case TypeKind::Optional:
-      return MayHoldReferences(*type.element);
-    case TypeKind::Record:
-      break;
-    default:
-      return false;
-  }
-  if (type.isVector) return false;
   {
     const std::lock_guard lock(mutex);
     // Found again while it is being looked through: a record that holds itself, where a needless walk does no harm.

@@ -1,0 +1,116 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <span>
+#include <string_view>
+#include <utility>
+
+// What is known of a C++ type while the game runs. Fields.h says how a type gets its description.
+namespace Vesko {
+
+struct Type;
+
+template <class T>
+const Type& TypeOf();
+
+struct Field {
+  const char* name;
+  std::uint32_t offset;
+  const Type* type;
+};
+
+struct EnumName {
+  std::string_view name;
+  std::int64_t value;
+};
+
+enum class TypeKind : std::uint8_t { Bool, Integer, Float, Text, Enum, Record, List, Set, Map, Optional, Reference };
+
+struct ContainerOps {
+  std::size_t (*count)(const void* container);
+  void (*clear)(void* container);
+  void* (*append)(void* container);             // lists, optionals: a new default element; nullptr for std::array
+  void* (*insert)(void* container, void* key);  // maps: the key's value; sets: nullptr. Takes the key's content.
+  void (*each)(void* container, void* context, void (*visit)(void* context, const void* key, void* value));
+
+  // visit(const void* key, void* value): a set has only keys, lists and optionals have only values.
+  template <class Visit>
+  void ForEach(void* container, Visit visit) const {
+    each(container, &visit, [](void* at, const void* key, void* value) { (*static_cast<Visit*>(at))(key, value); });
+  }
+};
+
+// What a kind of reference is to those who read and copy it; scene objects, entities and assets each derive theirs.
+struct ReferenceInfo {
+  std::string_view kind;
+};
+
+struct Type {
+  std::string_view name;  // without namespace
+  TypeKind kind;
+  std::uint32_t size;
+  bool isSigned = false;                               // integers and enums
+  bool isVector = false;                               // records that may be written as a list of their numbers
+  std::span<const Field> (*listFields)() = nullptr;    // records
+  std::span<const EnumName> (*listNames)() = nullptr;  // enums
+  const Type* key = nullptr;                           // sets and maps
+  const Type* element = nullptr;                       // lists, maps and optionals
+  const ContainerOps* container = nullptr;
+  const ReferenceInfo* reference = nullptr;
+
+  // nullptr where the type can't do it.
+  void (*construct)(void* at) = nullptr;
+  void (*destroy)(void* at) = nullptr;
+  void (*copy)(void* to, const void* from) = nullptr;  // assigns
+  void (*move)(void* to, void* from) = nullptr;        // assigns
+
+  std::span<const Field> Fields() const { return listFields ? listFields() : std::span<const Field>(); }
+  std::span<const EnumName> Names() const { return listNames ? listNames() : std::span<const EnumName>(); }
+};
+
+const Field* FindField(const Type& type, std::string_view name);
+
+std::string_view NameOfValue(const Type& enumType, std::int64_t value);  // empty when it has none
+const EnumName* FindEnumName(const Type& enumType, std::string_view name);
+
+// Calls `visit` with every reference inside a value, through records and containers. It may change them.
+using ReferenceVisitor = void (*)(void* context, const Type& type, void* reference);
+void WalkReferences(const Type& type, void* value, void* context, ReferenceVisitor visit);
+bool MayHoldReferences(const Type& type);
+
+template <class Visit>  // visit(const Type&, void* reference)
+void WalkReferences(const Type& type, void* value, Visit visit) {
+  WalkReferences(type, value, &visit,
+                 [](void* at, const Type& kind, void* reference) { (*static_cast<Visit*>(at))(kind, reference); });
+}
+
+// A value of a type known only at run time, with its own memory.
+class AnyValue {
+ public:
+  AnyValue() = default;
+  explicit AnyValue(const Type& valueType);  // default constructed
+  AnyValue(const Type& valueType, const void* copied);
+  AnyValue(const AnyValue& other) : AnyValue() { *this = other; }
+  AnyValue(AnyValue&& other) noexcept
+      : type(std::exchange(other.type, nullptr)), data(std::exchange(other.data, nullptr)) {}
+  AnyValue& operator=(const AnyValue&);
+  AnyValue& operator=(AnyValue&& other) noexcept {
+    std::swap(type, other.type);
+    std::swap(data, other.data);
+    return *this;
+  }
+  ~AnyValue();
+
+  const Type* GetType() const { return type; }  // nullptr when empty
+  void* Data() const { return data; }
+  template <class T>
+  T* As() const {
+    return type == &TypeOf<T>() ? static_cast<T*>(data) : nullptr;
+  }
+
+ private:
+  const Type* type = nullptr;
+  void* data = nullptr;
+};
+
+}  // namespace Vesko
