@@ -24,8 +24,7 @@ TEST(Ragdoll, FallsFromThePoseOfTheAnimatedBody) {
   ragdoll.Activate({1, 11, 0}, {3, 0, 0});
   EXPECT_EQ(doll.transform.Parent(), nullptr);
   EXPECT_EQ(dollArm.transform.Position(), Vec3(1, 10, 0));
-  Time::ForceNextDelta(Time::FixedDelta());
-  FrameLoop::Step();
+  FrameLoop::Step(Time::FixedDelta());
   EXPECT_NEAR(body.Velocity().x, 3, 0.01f);
   EXPECT_LT(dollArm.transform.LocalEuler().z, -1);  // hit above its centre
   figure.Destroy();

@@ -5,7 +5,6 @@
 #include "engine/AnimationController.h"
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
-#include "engine/Time.h"
 
 using namespace Vesko;
 
@@ -28,10 +27,7 @@ void Frame100Animators(benchmark::State& state) {
     animator.controller = "bench head";
     animator.Play(0, 0, static_cast<float>(i) * 0.01f);
   }
-  for (auto _ : state) {
-    Time::ForceNextDelta(1 / 60.0f);
-    FrameLoop::Step();
-  }
+  for (auto _ : state) FrameLoop::Step(1 / 60.0f);
   root.Destroy();
   FrameLoop::Step();
 }

@@ -7,7 +7,6 @@
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Json.h"
-#include "engine/Time.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/LogCapture.h"
 
@@ -45,12 +44,7 @@ struct AnimatorTest : testing::Test {
   }
   ~AnimatorTest() override {
     box.Destroy();
-    Frame(0);
-  }
-
-  void Frame(float seconds) {
-    Time::ForceNextDelta(seconds);
-    FrameLoop::Step();
+    FrameLoop::Step(0);
   }
 
   GameObject& box = GameObject::Create("Box");
@@ -61,12 +55,12 @@ struct AnimatorTest : testing::Test {
 
 TEST_F(AnimatorTest, PlayTakesEffectAtOnceAndRestartsOnlyWithATime) {
   EXPECT_TRUE(animator.IsState(Idle));
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   animator.Play(Open);
   EXPECT_TRUE(animator.IsState(Open));
   EXPECT_EQ(animator.NormalizedTime(), 0);
   EXPECT_EQ(animator.CurrentState().shortHash, StateHash("Open"));
-  Frame(0.25f);
+  FrameLoop::Step(0.25f);
   animator.Play(Open);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.25f);
   EXPECT_FALSE(animator.PlayOnce(Open));
@@ -86,10 +80,10 @@ TEST_F(AnimatorTest, WaitsForAnEndNeverHang) {
   animator.Play(Nothing, 0, 0);
   EXPECT_EQ(animator.NormalizedTime(), 1);
   animator.Play(Open, 0, 0);
-  Frame(1.5f);
+  FrameLoop::Step(1.5f);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 1.5f);
   animator.Play(Idle);
-  Frame(5);
+  FrameLoop::Step(5);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 2.5f);  // two loops and a half
   EXPECT_TRUE(animator.CurrentState().loops);
 
@@ -140,9 +134,9 @@ TEST_F(AnimatorTest, MovesWhatItsKeysNameAndPutsItBack) {
 
 TEST_F(AnimatorTest, AnEndedStateLeavesItsPoseToOthers) {
   animator.Play(Open);
-  Frame(2);
+  FrameLoop::Step(2);
   box.transform.SetLocalPosition({0, 9, 0});
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 9, 0));
   animator.Advance(0);
   EXPECT_EQ(box.transform.LocalPosition(), Vec3(0, 4, 0));
@@ -163,17 +157,17 @@ TEST_F(AnimatorTest, AnEndedStateLeavesItsPoseToOthers) {
 
 TEST_F(AnimatorTest, SpeedAndStepsBackwards) {
   animator.speed = 0;
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   animator.Advance(0.5f);
   EXPECT_EQ(animator.NormalizedTime(), 0);
   animator.speed = 2;
-  Frame(0.25f);
+  FrameLoop::Step(0.25f);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.25f);
   animator.Advance(-0.5f);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), -0.25f);
   EXPECT_FLOAT_EQ(box.transform.LocalScale().y, 1.5f);  // as at 1.5 s of the loop
   animator.SetEnabled(false);
-  Frame(0.25f);
+  FrameLoop::Step(0.25f);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), -0.25f);
 }
 
@@ -196,10 +190,10 @@ TEST_F(AnimatorTest, CrossFades) {
 
 TEST_F(AnimatorTest, AStateMayLeadToAnother) {
   animator.Play(Shake);
-  Frame(0.75f);
+  FrameLoop::Step(0.75f);
   EXPECT_TRUE(animator.IsNextState(Idle));
   EXPECT_FLOAT_EQ(animator.NextState().normalizedTime, 0.125f);
-  Frame(0.25f);
+  FrameLoop::Step(0.25f);
   EXPECT_TRUE(animator.IsState(Idle));
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.25f);
   animator.Play(Shake);
@@ -237,12 +231,12 @@ TEST_F(AnimatorTest, SaysWhatItCannotFind) {
 
 TEST_F(AnimatorTest, OutlivesWhatItMoves) {
   animator.Play(Open);
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   lampObject.Remove(*lamp);
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   lampObject.Destroy();
-  Frame(0.1f);
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
+  FrameLoop::Step(0.1f);
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.4f);
 }
 

@@ -63,6 +63,11 @@ void FrameLoop::Step() {
   }
 }
 
+void FrameLoop::Step(float seconds) {
+  Time::ForceNextDelta(seconds);
+  Step();
+}
+
 void FrameLoop::Quit(int code) {
   quitting = true;
   exitCode = code;

@@ -12,6 +12,7 @@ namespace Vesko {
 class FrameLoop {
  public:
   static void Step();                  // one whole frame
+  static void Step(float seconds);     // one that takes this long, whatever the clock says
   static void Quit(int exitCode = 0);  // after this frame
   static bool IsQuitting();
   static int ExitCode();

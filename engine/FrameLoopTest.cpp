@@ -34,12 +34,10 @@ int physicsSteps = 0;
 
 TEST(FrameLoop, PhysicsKeepsItsOwnPace) {
   AtPhase(Phase::Physics, [] { ++physicsSteps; });
-  Time::ForceNextDelta(0);
-  FrameLoop::Step();
+  FrameLoop::Step(0);
   physicsSteps = 0;
   for (const float seconds : {0.01f, 0.01f, 0.1f, 0.0f, 0.08f}) {
-    Time::ForceNextDelta(seconds);
-    FrameLoop::Step();
+    FrameLoop::Step(seconds);
     EXPECT_NEAR(physicsSteps * Time::FixedDelta(), seconds, Time::FixedDelta()) << seconds;
     physicsSteps = 0;
   }

@@ -5,7 +5,6 @@
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Templates.h"
-#include "engine/Time.h"
 
 using namespace Vesko;
 
@@ -18,13 +17,8 @@ struct Particles : testing::Test {
   }
   ~Particles() override {
     object.Destroy();
-    Frame(0);
+    FrameLoop::Step(0);
   }
-  void Frame(float seconds) {
-    Time::ForceNextDelta(seconds);
-    FrameLoop::Step();
-  }
-
   GameObject& object = GameObject::Create("effect");
   ParticleSystem& system = object.Add<ParticleSystem>();
   ParticleSystem& child = GameObject::Create("more", &object.transform).Add<ParticleSystem>();
@@ -33,20 +27,20 @@ struct Particles : testing::Test {
 TEST_F(Particles, ComeByRateAndBurstsAndGoAfterTheirTime) {
   system.rate = 9.5f;
   system.bursts = {{0, 5}, {0.5f, 7}, {2, 100}};
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   EXPECT_EQ(system.Live().size(), 5u);
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   EXPECT_EQ(system.Live().size(), 17u);
-  Frame(0.4f);
+  FrameLoop::Step(0.4f);
   EXPECT_EQ(system.Live().size(), 21u);
   EXPECT_TRUE(system.IsPlaying());
-  Frame(0.7f);
+  FrameLoop::Step(0.7f);
   EXPECT_EQ(system.Live().size(), 4u);
-  Frame(1);
+  FrameLoop::Step(1);
   EXPECT_EQ(system.Live().size(), 0u);
   EXPECT_FALSE(system.IsPlaying());
   system.Play();
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   EXPECT_EQ(system.Live().size(), 5u);
 }
 
@@ -55,14 +49,14 @@ TEST_F(Particles, StopLetsLiveOnesFadeAndIncludesChildren) {
   system.rate = child.rate = 100;
   SetStartColor(object, {1, 0, 0, 1});
   child.colorsOverLife = {{1, 1, 1, 1}, {1, 1, 1, 0}};
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   object.Get<ParticleSystem>()->Stop();
   EXPECT_FALSE(system.IsPlaying() || child.IsPlaying());
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   EXPECT_EQ(system.Live().size(), 10u);
   ASSERT_EQ(child.Live().size(), 10u);
   EXPECT_EQ(child.Live()[0].color, (Color{1, 0, 0, 0.5f}));
-  Frame(0.6f);
+  FrameLoop::Step(0.6f);
   EXPECT_EQ(system.Live().size() + child.Live().size(), 0u);
 }
 
@@ -76,10 +70,10 @@ TEST_F(Particles, FlyInTheWorldOrWithTheirObject) {
   system.bursts = child.bursts = {{0, 1}};
   object.transform.SetPosition({10, 0, 0});
   object.transform.SetRotation(AngleAxis(-90, kRight));  // forward is up
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   system.gravity = 10;
   object.transform.SetPosition({20, 0, 0});
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   const Vec3 inWorld = system.Live()[0].position, inObject = child.Live()[0].position;
   EXPECT_NEAR(glm::distance(inWorld, Vec3(10, 1 - 2.5f, 0)), 0, 0.01f) << inWorld.y;
   EXPECT_NEAR(glm::distance(inObject, Vec3(0, 0, 1)), 0, 0.01f);

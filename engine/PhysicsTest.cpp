@@ -11,10 +11,7 @@ using namespace Vesko;
 namespace {
 
 void Simulate(float seconds) {
-  for (; seconds > 0.001f; seconds -= Time::FixedDelta()) {
-    Time::ForceNextDelta(Time::FixedDelta());
-    FrameLoop::Step();
-  }
+  for (; seconds > 0.001f; seconds -= Time::FixedDelta()) FrameLoop::Step(Time::FixedDelta());
 }
 
 // Everything below one root, so that a test leaves nothing behind.

@@ -5,7 +5,6 @@
 #include "engine/AnimationController.h"
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
-#include "engine/Time.h"
 
 using namespace Vesko;
 
@@ -24,11 +23,7 @@ struct AnimatorEvents : testing::Test {
   }
   ~AnimatorEvents() override {
     object.Destroy();
-    Frame(0);
-  }
-  void Frame(float seconds) {
-    Time::ForceNextDelta(seconds);
-    FrameLoop::Step();
+    FrameLoop::Step(0);
   }
   bool HasListener() const { return object.Get<AnimatorEventListenerMono>(); }
 
@@ -40,33 +35,33 @@ struct AnimatorEvents : testing::Test {
 TEST_F(AnimatorEvents, CallsOnceAtItsMomentOrWhenTheStateIsLeft) {
   AddListener(animator, Once, 0.5f, [&] { ++calls; });
   AddListener(animator, Once, 1, [&] { calls += 100; });
-  Frame(0.4f);
+  FrameLoop::Step(0.4f);
   EXPECT_EQ(calls, 0);
-  Frame(0.2f);
+  FrameLoop::Step(0.2f);
   EXPECT_EQ(calls, 1);
-  Frame(0.5f);
+  FrameLoop::Step(0.5f);
   EXPECT_EQ(calls, 101);
   EXPECT_FALSE(HasListener());
 
   animator.Play(Once, 0, 0);
   AddListener(animator, Once, 0.5f, [&] { calls = 7; });
-  Frame(0.3f);
+  FrameLoop::Step(0.3f);
   animator.Play(Round);
-  Frame(0.01f);
+  FrameLoop::Step(0.01f);
   EXPECT_EQ(calls, 7);
 }
 
 TEST_F(AnimatorEvents, AnEmptyStateIsAtItsEndAtOnce) {
   animator.Play("Nothing");
   AddListener(animator, StateHash("Base Layer.Nothing"), 1, [&] { ++calls; });
-  Frame(0.01f);
+  FrameLoop::Step(0.01f);
   EXPECT_EQ(calls, 1);
 }
 
 TEST_F(AnimatorEvents, CallsInEveryLoop) {
   animator.Play(Round);
   AddListener(animator, Round, 0.9f, [&] { ++calls; }, true);
-  for (int i = 0; i < 31; ++i) Frame(0.1f);
+  for (int i = 0; i < 31; ++i) FrameLoop::Step(0.1f);
   EXPECT_EQ(calls, 3);
   object.SetActive(false);
   EXPECT_FALSE(HasListener());
@@ -91,8 +86,8 @@ TEST_F(AnimatorEvents, TheCallMayEndTheObject) {
     object.SetActive(false);
     AddListener(animator, Once, 0.5f, [&] { ++calls; });
   });
-  Frame(0.6f);
-  Frame(0.6f);
+  FrameLoop::Step(0.6f);
+  FrameLoop::Step(0.6f);
   EXPECT_EQ(calls, 1);
 }
 

@@ -16,8 +16,7 @@ struct UnpausedComp {};
 struct EntityTween : testing::Test {
   ~EntityTween() override {
     root.Destroy();
-    Time::ForceNextDelta(0);
-    FrameLoop::Step();
+    FrameLoop::Step(0);
   }
   Entity Add() { return BindToEntity(GameObject::Create("moved", &root.transform), world); }
   void Frame(float seconds) {

@@ -6,7 +6,6 @@
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Random.h"
-#include "engine/Time.h"
 
 using namespace Vesko;
 
@@ -15,11 +14,7 @@ namespace {
 struct TweenTest : testing::Test {
   ~TweenTest() override {
     object.Destroy();
-    Frame(0);
-  }
-  void Frame(float seconds) {
-    Time::ForceNextDelta(seconds);
-    FrameLoop::Step();
+    FrameLoop::Step(0);
   }
   void ExpectAt(Vec3 position) const {
     EXPECT_NEAR(glm::distance(transform.LocalPosition(), position), 0, 1e-5f)
@@ -151,9 +146,9 @@ TEST_F(TweenTest, RunsByItselfAndEndsWithItsObject) {
   std::vector<float> shown;
   Tween(transform).Generic(0.5f, Easing::Linear, [&](float t) { shown.push_back(t); }).Run();
   EXPECT_EQ(shown.size(), 1u);
-  Frame(0.25f);
-  Frame(0.25f);
-  Frame(0.25f);
+  FrameLoop::Step(0.25f);
+  FrameLoop::Step(0.25f);
+  FrameLoop::Step(0.25f);
   ASSERT_GE(shown.size(), 3u);
   EXPECT_EQ(shown.back(), 1);
 
@@ -162,9 +157,9 @@ TEST_F(TweenTest, RunsByItselfAndEndsWithItsObject) {
   Tween(other.transform).Generic(100, Easing::Linear, [&](float) { ++steps; }).Run();
   TweenRunner held = Tween(other.transform).Move(1, kUp);
   other.Destroy();
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   steps = 0;
-  Frame(0.1f);
+  FrameLoop::Step(0.1f);
   EXPECT_EQ(steps, 0);
   EXPECT_TRUE(held.UpdateForward(0.1f));
 }
