@@ -11,6 +11,8 @@
 #include "engine/Scenes.h"
 #include "engine/Templates.h"
 #include "engine/Web.h"
+#include "engine/graphics/Batch2D.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Layout.h"
@@ -31,6 +33,7 @@ void StartEngine() {
   AtPhase(Phase::LateUpdates, Lifecycle::LateUpdates);
   AtPhase(Phase::Destruction, Lifecycle::DestroyRequested);
   AtPhase(Phase::Layout, UpdateAllLayouts);
+  AtPhase(Phase::Drawing, SceneRenderer::Draw);
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);
@@ -44,6 +47,8 @@ void StartEngine() {
 void StopEngine() {
   ForgetTemplates();
   Lifecycle::DestroyAll();
+  SceneRenderer::Close();
+  CloseBatches();
 }
 
 }  // namespace Vesko

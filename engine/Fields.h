@@ -26,7 +26,8 @@
 //   VES_ENUM(Tool, None, Hammer, Picker)
 //
 // Members may be numbers, bool, std::string, described enums and structs, the vectors of Math.h, references (below),
-// and std::vector, array, map, set, unordered_map, unordered_set and optional of all these.
+// and std::vector, array, map, set, unordered_map, unordered_set and optional of all these. A std::shared_ptr is an
+// optional that copies share until one of them is read anew.
 namespace Vesko {
 
 template <class E>
@@ -70,9 +71,14 @@ concept IsSet = requires { typename T::key_type; } && !IsMap<T>;
 template <class T>
 concept IsVector = std::same_as<T, std::vector<typename T::value_type>>;
 template <class T>
-concept IsArray = requires { typename T::value_type; std::tuple_size<T>::value; };
+concept IsArray = requires {
+  typename T::value_type;
+  std::tuple_size<T>::value;
+};
 template <class T>
-concept IsOptional = std::same_as<T, std::optional<typename T::value_type>>;
+concept IsShared = std::same_as<T, std::shared_ptr<typename T::element_type>>;
+template <class T>
+concept IsOptional = IsShared<T> || std::same_as<T, std::optional<typename T::value_type>>;
 template <class T>
 concept IsDescribedRecord = requires(const T* value) { FieldsOf(value); };
 template <class T>
@@ -82,9 +88,18 @@ template <class C>
 constexpr ContainerOps MakeContainerOps() {
   ContainerOps ops{};
   if constexpr (IsOptional<C>) {
-    ops.count = [](const void* at) { return std::size_t(static_cast<const C*>(at)->has_value()); };
+    ops.count = [](const void* at) { return std::size_t(*static_cast<const C*>(at) ? 1 : 0); };
     ops.clear = [](void* at) { static_cast<C*>(at)->reset(); };
-    ops.append = [](void* at) -> void* { return &static_cast<C*>(at)->emplace(); };
+    ops.append = [](void* at) -> void* {
+      C& optional = *static_cast<C*>(at);
+      if constexpr (IsShared<C>) {
+        using Element = typename C::element_type;
+        optional = optional ? std::make_shared<Element>(*optional) : std::make_shared<Element>();  // others keep theirs
+      } else if (!optional) {
+        optional.emplace();
+      }
+      return &*optional;
+    };
   } else {
     ops.count = [](const void* at) { return static_cast<const C*>(at)->size(); };
     if constexpr (!IsArray<C>) ops.clear = [](void* at) { static_cast<C*>(at)->clear(); };
@@ -164,11 +179,14 @@ constexpr Type Describe() {
     type.kind = TypeKind::Set;
     type.key = &kType<typename T::key_type>;
     type.container = &kContainerOps<T>;
+  } else if constexpr (IsShared<T>) {
+    type.kind = TypeKind::Optional;
+    type.element = &kType<typename T::element_type>;
+    type.container = &kContainerOps<T>;
   } else if constexpr (IsVector<T> || IsArray<T> || IsOptional<T>) {
-    using Element = typename T::value_type;
     static_assert(!std::is_same_v<T, std::vector<bool>>, "std::vector<bool> has no real elements: use another list");
     type.kind = IsOptional<T> ? TypeKind::Optional : TypeKind::List;
-    type.element = &kType<Element>;
+    type.element = &kType<typename T::value_type>;
     type.container = &kContainerOps<T>;
   } else {
     static_assert(!std::is_enum_v<T>, "Name the values of this enum beside it: VES_ENUM(Type, A, B)");

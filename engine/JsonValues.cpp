@@ -158,7 +158,8 @@ class ValueReader {
         return readRecord(json, type, value);
       case TypeKind::Optional:
         if (json.IsNull()) return type.container->clear(value);
-        if (!fillsRecords || type.container->count(value) == 0) type.container->append(value);
+        if (!fillsRecords) type.container->clear(value);
+        type.container->append(value);
         return type.container->ForEach(value, [&](const void*, void* one) { Read(json, *type.element, one); });
       case TypeKind::List:
         return readList(json, type, value);

@@ -27,6 +27,12 @@ struct Ray {
   Vec3 direction{0, 0, 1};  // of length 1
 };
 
+struct Bounds {
+  Vec3 min{0}, max{0};
+  Vec3 Center() const { return (min + max) * 0.5f; }
+  Vec3 Size() const { return max - min; }
+};
+
 inline constexpr float kPi = 3.14159265358979f;
 inline constexpr Vec3 kRight{1, 0, 0}, kUp{0, 1, 0}, kForward{0, 0, 1};
 inline constexpr Quat kNoRotation{1, 0, 0, 0};

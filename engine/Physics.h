@@ -11,12 +11,6 @@
 // came, so that a recorded session repeats. All values may be changed at any time: the next step takes them up.
 namespace Vesko {
 
-struct Bounds {
-  Vec3 min{0}, max{0};
-  Vec3 Center() const { return (min + max) * 0.5f; }
-  Vec3 Size() const { return max - min; }
-};
-
 // The outer form of a collider, in world units.
 struct ColliderShape {
   enum Kind { Sphere, Box, Capsule, Mesh } kind = Sphere;

@@ -29,7 +29,8 @@ enum class TypeKind : std::uint8_t { Bool, Integer, Float, Text, Enum, Record, L
 struct ContainerOps {
   std::size_t (*count)(const void* container);
   void (*clear)(void* container);
-  void* (*append)(void* container);             // lists, optionals: a new default element; nullptr for std::array
+  void* (*append)(
+      void* container);  // lists: a new default element; optionals: the one, made if need be; nullptr for std::array
   void* (*insert)(void* container, void* key);  // maps: the key's value; sets: nullptr. Takes the key's content.
   void (*each)(void* container, void* context, void (*visit)(void* context, const void* key, void* value));
 

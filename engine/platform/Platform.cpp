@@ -22,6 +22,7 @@ namespace {
 
 SDL_Window* window = nullptr;
 SDL_GLContext context = nullptr;
+int openedDevices = 0;
 std::array<SDL_FingerID, 10> fingers;  // the system's ids of ours; 0: free
 bool takesText = false;
 bool hasFocus = true, toldFocus = true;  // what the system says, and what the game knows
@@ -129,6 +130,7 @@ void Open(const Settings& settings) {
   if (!window) fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) fail("no OpenGL ES 3");
+  ++openedDevices;
   SDL_GL_SetSwapInterval(1);
   readScreen();
   hasFocus = toldFocus = true;
@@ -148,6 +150,10 @@ void Close() {
 
 bool HasGraphics() {
   return context;
+}
+
+int DeviceNumber() {
+  return context ? openedDevices : 0;
 }
 
 void PumpEvents() {

@@ -19,6 +19,7 @@ struct Settings {
 void Open(const Settings&);
 void Close();
 bool HasGraphics();
+int DeviceNumber();  // another one each time graphics are opened; what was made for an older one is gone. 0: none
 
 void PumpEvents();  // hands what happened since the last call to Input, Screen and the frame loop
 bool SavePicture(const Files::Path& png);  // of what was drawn since the last Present

@@ -1,0 +1,37 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/Fields.h"
+
+namespace Vesko {
+
+// How a surface answers the light. Colours are as people write them; the shader turns them into light.
+struct Material {
+  enum class Kind : std::uint8_t {
+    Plain,
+    Yarn,          // strands run round it; strands: x a turn, y a unit of length, z how deep they are
+    HoleWall,      // from color to color2, which is reached at the depth strands.x
+    Planks,        // strands.x a unit of height, beginning at strands.y
+    ContactShade,  // a soft dark spot; strands: x and y where it begins to fade, z 1 for a round one
+    Ice,           // bright at its edges
+    Glass
+  };
+
+  Kind kind = Kind::Plain;
+  Color color, color2, color3;
+  float specular = 0.1f, gloss = 28, rim = 0.1f;
+  Vec3 strands{0};
+  Vec4 cue{0};     // the second sign beside the colour: its kind, then how often and how large
+  float sink = 0;  // fades into the dark below the board, down to this depth
+
+  bool transparent = false;
+  bool castsShadow = true;
+  bool doubleSided = false;
+  bool hidesBehind = false;  // transparent things: only their foremost layer is seen
+  int order = 0;             // low ones first; what lies flat on the board goes before what stands on it
+};
+VES_ENUM(Material::Kind, Plain, Yarn, HoleWall, Planks, ContactShade, Ice, Glass)
+VES_FIELDS(Material, kind, color, color2, color3, specular, gloss, rim, strands, cue, sink, transparent, castsShadow,
+           doubleSided, hidesBehind, order)
+
+}  // namespace Vesko

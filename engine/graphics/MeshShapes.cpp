@@ -1,0 +1,237 @@
+#include "engine/graphics/MeshShapes.h"
+
+#include <algorithm>
+
+namespace Vesko::MeshShapes {
+
+namespace {
+
+// Rows of `columns` vertices each become a surface; `flipped` shows its other side.
+void AddGrid(Mesh& mesh, std::uint32_t first, int rows, int columns, bool flipped = false) {
+  const auto m = static_cast<std::uint32_t>(columns);
+  for (std::uint32_t row = 0; row + 1 < static_cast<std::uint32_t>(rows); ++row)
+    for (std::uint32_t column = 0; column + 1 < m; ++column) {
+      const std::uint32_t p = first + row * m + column;
+      const std::uint32_t corners[] = {p, p + m, p + 1, p + 1, p + m, p + m + 1};
+      for (int i = 0; i < 6; i += 3) {
+        mesh.indices.push_back(corners[i]);
+        mesh.indices.push_back(corners[i + (flipped ? 2 : 1)]);
+        mesh.indices.push_back(corners[i + (flipped ? 1 : 2)]);
+      }
+    }
+}
+
+}  // namespace
+
+// A cube whose faces are pushed out from an inner box: the segments all go into the round edges.
+Mesh RoundedBox(Vec3 size, float radius, int segments) {
+  Mesh mesh;
+  const Vec3 inner = size * 0.5f - radius;
+  std::vector<std::pair<float, float>> steps;  // side of the inner box, and the angle there
+  for (int i = 0; i <= segments; ++i)
+    steps.emplace_back(-1.0f, static_cast<float>(i) / static_cast<float>(segments) - 1);
+  for (int i = 0; i <= segments; ++i) steps.emplace_back(1.0f, static_cast<float>(i) / static_cast<float>(segments));
+  for (int a = 0; a < 3; ++a)
+    for (const float side : {1.0f, -1.0f}) {
+      const int b = (a + 1) % 3, c = (a + 2) % 3;
+      const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
+      for (const auto& [sideC, angleC] : steps)
+        for (const auto& [sideB, angleB] : steps) {
+          Vec3 direction, corner;
+          direction[a] = side;
+          direction[b] = std::tan(angleB * kPi / 4);
+          direction[c] = std::tan(angleC * kPi / 4);
+          direction = glm::normalize(direction);
+          corner[a] = side * inner[a];
+          corner[b] = sideB * inner[b];
+          corner[c] = sideC * inner[c];
+          mesh.vertices.push_back({corner + direction * radius, direction, {sideB, sideC}});
+        }
+      const int columns = static_cast<int>(steps.size());
+      AddGrid(mesh, first, columns, columns, side > 0);
+    }
+  return mesh;
+}
+
+Mesh Lathe(std::span<const Vec2> profile, int segments) {
+  Mesh mesh;
+  float length = 0;
+  for (std::size_t row = 0; row < profile.size(); ++row) {
+    const Vec2 before = profile[row > 0 ? row - 1 : 0], after = profile[std::min(row + 1, profile.size() - 1)];
+    const Vec2 along = Normalized(after - before);
+    if (row > 0) length += glm::distance(profile[row], profile[row - 1]);
+    for (int i = 0; i <= segments; ++i) {
+      const float part = static_cast<float>(i) / static_cast<float>(segments), angle = part * 2 * kPi;
+      const float c = std::cos(angle), s = std::sin(angle);
+      mesh.vertices.push_back({{profile[row].x * c, profile[row].y, profile[row].x * s},
+                               {along.y * c, -along.x, along.y * s},
+                               {part, length},
+                               {-s, 0, c}});
+    }
+  }
+  AddGrid(mesh, 0, static_cast<int>(profile.size()), segments + 1);
+  return mesh;
+}
+
+Mesh Sphere(float radius, int around, int rows) {
+  std::vector<Vec2> profile;
+  for (int i = 0; i <= rows; ++i) {
+    const float angle = static_cast<float>(i) / static_cast<float>(rows) * kPi;
+    profile.push_back({std::sin(angle) * radius, -std::cos(angle) * radius});
+  }
+  return Lathe(profile, around);
+}
+
+Mesh Torus(float ringRadius, float tubeRadius, int around, int across, float flatness) {
+  Mesh mesh;
+  for (int i = 0; i <= around; ++i) {
+    const float angle = static_cast<float>(i) / static_cast<float>(around) * 2 * kPi;
+    const float c = std::cos(angle), s = std::sin(angle);
+    for (int j = 0; j <= across; ++j) {
+      const float part = static_cast<float>(j) / static_cast<float>(across);
+      const float x = std::cos(part * 2 * kPi), y = std::sin(part * 2 * kPi);
+      const float radius = ringRadius + tubeRadius * x;
+      mesh.vertices.push_back({{radius * c, tubeRadius * y * flatness, radius * s},
+                               glm::normalize(Vec3(x * c, y / flatness, x * s)),
+                               {part, angle * ringRadius},
+                               {-s, 0, c}});
+    }
+  }
+  AddGrid(mesh, 0, around + 1, across + 1, true);
+  return mesh;
+}
+
+Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOptions& options) {
+  Mesh mesh;
+  const std::size_t count = points.size();
+  if (count < 2) return mesh;
+  float length = 0, distance = 0;
+  for (std::size_t i = 1; i < count; ++i) length += glm::distance(points[i], points[i - 1]);
+
+  std::vector<float> radii;
+  Vec3 up = options.up;
+  for (std::size_t i = 0; i < count; ++i) {
+    const Vec3 along = Normalized(points[std::min(i + 1, count - 1)] - points[i > 0 ? i - 1 : 0]);
+    up = Normalized(up - along * glm::dot(up, along));  // carried on, so that the tube does not twist
+    const Vec3 side = glm::cross(along, up);
+    if (i > 0) distance += glm::distance(points[i], points[i - 1]);
+    const float r = radius(length > 0 ? distance / length : 0, distance, length);
+    radii.push_back(r);
+    for (int j = 0; j <= options.segments; ++j) {
+      const float part = static_cast<float>(j) / static_cast<float>(options.segments);
+      float x = std::cos(part * 2 * kPi), y = std::sin(part * 2 * kPi);
+      Vec2 normal(x / options.scale.x, y / options.scale.y);
+      if (options.squareness != 2) {
+        const float power = options.squareness, ax = std::abs(x), ay = std::abs(y);
+        const float reach = std::pow(std::pow(ax, power) + std::pow(ay, power), -1 / power);
+        x *= reach;
+        y *= reach;
+        normal = {std::copysign(std::pow(std::abs(x), power - 1), x),
+                  std::copysign(std::pow(std::abs(y), power - 1), y)};
+      }
+      mesh.vertices.push_back({points[i] + side * (x * r * options.scale.x) + up * (y * r * options.scale.y),
+                               Normalized(side * normal.x + up * normal.y),
+                               {part, distance},
+                               along});
+    }
+  }
+  // Where the tube narrows its surface leans forward.
+  const auto columns = static_cast<std::size_t>(options.segments) + 1;
+  for (std::size_t i = 0; i < count; ++i) {
+    const std::size_t before = i > 0 ? i - 1 : 0, after = std::min(i + 1, count - 1);
+    const float slope = (radii[after] - radii[before]) / std::max(glm::distance(points[after], points[before]), 1e-4f);
+    if (std::abs(slope) < 0.02f) continue;
+    for (std::size_t j = 0; j < columns; ++j) {
+      MeshVertex& vertex = mesh.vertices[i * columns + j];
+      vertex.normal = Normalized(vertex.normal - vertex.tangent * slope);
+    }
+  }
+  AddGrid(mesh, 0, static_cast<int>(count), options.segments + 1);
+  return mesh;
+}
+
+Mesh Ribbon(std::span<const Vec3> points, float halfWidth, float height) {
+  Mesh mesh;
+  if (points.size() < 2) return mesh;
+  std::vector<Vec3> line(points.begin(), points.end());
+  line.insert(line.begin(), points[0] + Normalized(points[0] - points[1]) * 0.36f);
+  line.push_back(points.back() + Normalized(points.back() - points[points.size() - 2]) * 0.3f);
+  for (std::size_t i = 0; i < line.size(); ++i) {
+    const Vec3 along = Normalized(line[std::min(i + 1, line.size() - 1)] - line[i > 0 ? i - 1 : 0]);
+    const bool isEnd = i == 0 || i + 1 == line.size();
+    for (const float side : {-1.0f, 1.0f})
+      mesh.vertices.push_back({{line[i].x + along.z * halfWidth * side, height, line[i].z - along.x * halfWidth * side},
+                               kUp,
+                               {side, isEnd ? 1 : 0}});
+  }
+  AddGrid(mesh, 0, static_cast<int>(line.size()), 2);
+  return mesh;
+}
+
+Mesh Quad(Vec2 halfSize, float height) {
+  Mesh mesh;
+  for (const float z : {-1.0f, 1.0f})
+    for (const float x : {-1.0f, 1.0f})
+      mesh.vertices.push_back({{x * halfSize.x, height, z * halfSize.y}, kUp, {x, z}});
+  mesh.indices = {0, 2, 1, 1, 2, 3};
+  return mesh;
+}
+
+Mesh HoleTile(float width, float holeRadius, float bevel, float squareness, int segments) {
+  Mesh mesh;
+  for (int i = 0; i <= segments; ++i) {
+    const float angle = static_cast<float>(i) / static_cast<float>(segments) * 2 * kPi;
+    const float c = std::cos(angle), s = std::sin(angle);
+    const float reach =
+        std::pow(std::pow(std::abs(c), squareness) + std::pow(std::abs(s), squareness), -1 / squareness);
+    const Vec3 outwards =
+        std::abs(c) > std::abs(s) ? Vec3(std::copysign(1.0f, c), 0, 0) : Vec3(0, 0, std::copysign(1.0f, s));
+    const auto add = [&](float radius, float height, Vec3 normal) {
+      mesh.vertices.push_back({{c * radius, height, s * radius}, Normalized(normal), {0, 0}});
+    };
+    const float edge = width / 2 * reach;
+    add(holeRadius, 0, kUp);
+    add(edge - bevel * reach, 0, kUp);
+    add(edge - bevel * 0.3f * reach, -bevel * 0.3f, outwards + kUp);
+    add(edge, -bevel * 1.6f, outwards);
+  }
+  AddGrid(mesh, 0, segments + 1, 4);
+  return mesh;
+}
+
+std::vector<Vec3> Smooth(std::span<const Vec3> corners, float radius, float step) {
+  std::vector<Vec3> line(corners.begin(), corners.begin() + std::min<std::size_t>(1, corners.size()));
+  for (std::size_t i = 1; i + 1 < corners.size(); ++i) {
+    const Vec3 in = corners[i] - corners[i - 1], out = corners[i + 1] - corners[i];
+    const Vec3 a = Normalized(in), b = Normalized(out);
+    if (glm::dot(a, b) > 0.999f) {
+      line.push_back(corners[i]);
+      continue;
+    }
+    const float cut = std::min({radius, glm::length(in) / 2, glm::length(out) / 2}), handle = 0.5523f * cut;
+    const Vec3 start = corners[i] - a * cut, end = corners[i] + b * cut;
+    for (int k = 0; k <= 12; ++k) {  // a cubic that passes for a quarter circle
+      const float t = static_cast<float>(k) / 12, u = 1 - t;
+      line.push_back(start * (u * u * u) + (start + a * handle) * (3 * u * u * t) +
+                     (end - b * handle) * (3 * u * t * t) + end * (t * t * t));
+    }
+  }
+  if (corners.size() < 2) return line;
+  line.push_back(corners.back());
+
+  std::vector<float> distances{0};
+  for (std::size_t i = 1; i < line.size(); ++i)
+    distances.push_back(distances.back() + glm::distance(line[i], line[i - 1]));
+  const int count = std::max(2, RoundToInt(distances.back() / step));
+  std::vector<Vec3> even;
+  std::size_t segment = 0;
+  for (int i = 0; i <= count; ++i) {
+    const float distance = distances.back() * static_cast<float>(i) / static_cast<float>(count);
+    while (segment + 2 < line.size() && distances[segment + 1] < distance) ++segment;
+    const float length = std::max(distances[segment + 1] - distances[segment], 1e-6f);
+    even.push_back(Lerp(line[segment], line[segment + 1], (distance - distances[segment]) / length));
+  }
+  return even;
+}
+
+}  // namespace Vesko::MeshShapes

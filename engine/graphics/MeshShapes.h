@@ -1,0 +1,33 @@
+#pragma once
+#include <functional>
+#include <span>
+
+#include "engine/graphics/Mesh.h"
+
+// The forms that felt and wool things are made of.
+namespace Vesko::MeshShapes {
+
+Mesh RoundedBox(Vec3 size, float radius, int segments = 5);
+// Turned round the y axis: x of the profile is the radius. Going up the profile shows its outside.
+Mesh Lathe(std::span<const Vec2> profile, int segments = 40);
+Mesh Sphere(float radius, int around = 32, int rows = 20);  // its poles lie on y
+Mesh Torus(float ringRadius, float tubeRadius, int around = 48, int across = 16, float flatness = 1);  // lies flat
+
+struct TubeOptions {
+  int segments = 20;
+  Vec3 up{0, 1, 0};
+  Vec2 scale{1};         // of the cross section, sidewards and upwards
+  float squareness = 2;  // 2 is round; 4 a cushion
+};
+// Along points. `radius` gets the part of the way (0..1), the distance from its start, and the whole length.
+using TubeRadius = std::function<float(float part, float distance, float length)>;
+Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOptions& = {});
+
+Mesh Ribbon(std::span<const Vec3> points, float halfWidth, float height);  // flat, for a shade below a body
+Mesh Quad(Vec2 halfSize, float height = 0);                                // flat; uv from -1 to 1
+Mesh HoleTile(float width, float holeRadius, float bevel = 0.05f, float squareness = 14, int segments = 96);
+
+// A line with round corners, in even steps.
+std::vector<Vec3> Smooth(std::span<const Vec3> corners, float radius = 0.5f, float step = 0.045f);
+
+}  // namespace Vesko::MeshShapes

@@ -1,0 +1,301 @@
+#include <algorithm>
+#include <array>
+#include <memory>
+#include <vector>
+
+#include "engine/ActiveList.h"
+#include "engine/GameObject.h"
+#include "engine/Input.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/Gl.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/platform/Platform.h"
+
+namespace Vesko {
+
+Mesh& MeshRenderer::OwnMesh() {
+  if (!mesh)
+    mesh = std::make_shared<Mesh>();
+  else if (mesh.use_count() > 1)
+    mesh = std::make_shared<Mesh>(*mesh);
+  return *mesh;
+}
+
+Material& MeshRenderer::OwnMaterial() {
+  if (!material)
+    material = std::make_shared<Material>();
+  else if (material.use_count() > 1)
+    material = std::make_shared<Material>(*material);
+  return *material;
+}
+
+void MeshRenderer::OnCopied(const Behaviour& original, const TreeCopy&) {
+  mesh = static_cast<const MeshRenderer&>(original).mesh;
+}
+
+RenderSettings& RenderSettings::Current() {
+  static RenderSettings settings;
+  return settings;
+}
+
+namespace {
+
+ActiveList<MeshRenderer> renderers;
+
+struct Item {
+  const Mesh* mesh;
+  const Material* material;
+  const Mat4* model;
+  float distance;  // along the view
+  bool isMirrored;
+};
+
+std::vector<Item> drawList;    // opaque ones first
+std::vector<Item> shadowList;  // also what is out of view, as its shadow may be in it
+Bounds shadowBounds;           // of the visible things that throw one or take one
+
+Bounds WorldBounds(const Mesh& mesh, const Mat4& model) {
+  const Bounds& local = mesh.LocalBounds();
+  const Vec3 center(model * Vec4(local.Center(), 1)), half = local.Size() * 0.5f;
+  const Vec3 reach =
+      glm::abs(Vec3(model[0])) * half.x + glm::abs(Vec3(model[1])) * half.y + glm::abs(Vec3(model[2])) * half.z;
+  return {center - reach, center + reach};
+}
+
+bool IsOutside(const Bounds& bounds, const std::array<Plane, 6>& planes) {
+  const Vec3 center = bounds.Center(), half = bounds.Size() * 0.5f;
+  return std::any_of(planes.begin(), planes.end(), [&](const Plane& plane) {
+    return plane.DistanceTo(center) < -glm::dot(glm::abs(plane.normal), half);
+  });
+}
+
+bool IsDrawnBefore(const Item& a, const Item& b) {
+  if (a.material->transparent != b.material->transparent) return b.material->transparent;
+  if (a.material->order != b.material->order) return a.material->order < b.material->order;
+  if (a.material->transparent) return a.distance > b.distance;
+  if (a.material != b.material) return a.material < b.material;  // only how quickly it is drawn depends on this
+  return a.mesh < b.mesh;
+}
+
+constexpr int kShadowMapSize = 2048;
+
+struct Device {
+  GlProgram lit{"lit", "lit"}, depth{"depth", "depth"};
+  GLint model = lit["model"], material = lit["material"], depthModel = depth["model"];
+  GLuint shadowMap = 0, shadowTarget = 0;
+  GLuint target = 0, colorBuffer = 0, depthBuffer = 0, resolved = 0,
+         resolvedColor = 0;  // the picture before it is shown
+  Vec2i size{0};
+  int samples = 0;
+
+  Device() {
+    glGenTextures(1, &shadowMap);
+    glBindTexture(GL_TEXTURE_2D, shadowMap);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, kShadowMapSize, kShadowMapSize, 0, GL_DEPTH_COMPONENT,
+                 GL_UNSIGNED_INT, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+      glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+      glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+    glGenFramebuffers(1, &shadowTarget);
+    glBindFramebuffer(GL_FRAMEBUFFER, shadowTarget);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
+  }
+  ~Device() {
+    FreeTarget();
+    glDeleteFramebuffers(1, &shadowTarget);
+    glDeleteTextures(1, &shadowMap);
+  }
+
+  void FitTarget(Vec2i newSize, int newSamples) {
+    if (size == newSize && samples == newSamples) return;
+    FreeTarget();
+    size = newSize;
+    samples = newSamples;
+    glGenRenderbuffers(1, &colorBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, colorBuffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_RGBA8, size.x, size.y);
+    glGenRenderbuffers(1, &depthBuffer);
+    glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, size.x, size.y);
+    glGenFramebuffers(1, &target);
+    glBindFramebuffer(GL_FRAMEBUFFER, target);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colorBuffer);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthBuffer);
+    // A window may keep its colours in another form, which only a second step can turn into.
+    glGenRenderbuffers(1, &resolvedColor);
+    glBindRenderbuffer(GL_RENDERBUFFER, resolvedColor);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
+    glGenFramebuffers(1, &resolved);
+    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, resolvedColor);
+  }
+
+  void FreeTarget() {
+    for (GLuint* one : {&target, &resolved}) glDeleteFramebuffers(1, one), *one = 0;
+    for (GLuint* one : {&colorBuffer, &depthBuffer, &resolvedColor}) glDeleteRenderbuffers(1, one), *one = 0;
+  }
+
+  void Show() const {
+    const auto copy = [this](GLuint from, GLuint to) {
+      glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+      glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+      glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    };
+    copy(target, resolved);
+    copy(resolved, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+  }
+};
+std::unique_ptr<Device> device;
+
+// The sun looks at everything that can be seen.
+Mat4 ShadowProjection() {
+  const Vec3 center = shadowBounds.Center();
+  const float radius = std::max(glm::length(shadowBounds.Size()) * 0.5f, 0.1f);
+  const Vec3 sun = center + Normalized(RenderSettings::Current().light.towardsSun) * (radius + 10);
+  return glm::ortho(-radius, radius, -radius, radius, 0.1f, 2 * radius + 20) * glm::lookAt(sun, center, kForward);
+}
+
+void DrawShadows(const Mat4& toShadow) {
+  glBindFramebuffer(GL_FRAMEBUFFER, device->shadowTarget);
+  glViewport(0, 0, kShadowMapSize, kShadowMapSize);
+  glClear(GL_DEPTH_BUFFER_BIT);
+  glDisable(GL_CULL_FACE);
+  device->depth.Use();
+  glUniformMatrix4fv(device->depth["viewProjection"], 1, GL_FALSE, &toShadow[0][0]);
+  for (const Item& item : shadowList) {
+    glUniformMatrix4fv(device->depthModel, 1, GL_FALSE, &(*item.model)[0][0]);
+    item.mesh->Draw();
+  }
+}
+
+void SetMaterial(const Material& material) {
+  const auto linear = [](float part) {
+    return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
+  };
+  const auto pack = [&](Color color, float more) {
+    return Vec4(linear(color.r), linear(color.g), linear(color.b), more);
+  };
+  const Vec4 packed[6] = {pack(material.color, material.color.a),
+                          pack(material.color2, material.specular),
+                          pack(material.color3, material.gloss),
+                          Vec4(material.strands, material.rim),
+                          material.cue,
+                          {static_cast<float>(material.kind), material.sink, 0, 0}};
+  glUniform4fv(device->material, 6, &packed[0].x);
+  material.doubleSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
+  material.transparent ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
+  glDepthMask(!material.transparent || material.hidesBehind);
+}
+
+void DrawItems(const Camera& camera, const Mat4& toShadow) {
+  const GlProgram& lit = device->lit;
+  const Light& light = RenderSettings::Current().light;
+  const Mat4 viewProjection = camera.Projection() * camera.View();
+  const Vec3 eye = camera.transform().Position(), towardsSun = Normalized(light.towardsSun);
+  lit.Use();
+  glUniformMatrix4fv(lit["viewProjection"], 1, GL_FALSE, &viewProjection[0][0]);
+  glUniformMatrix4fv(lit["toShadow"], 1, GL_FALSE, &toShadow[0][0]);
+  for (const auto& [name, value] : {std::pair("eye", eye),
+                                    {"towardsSun", towardsSun},
+                                    {"sunColor", light.sun},
+                                    {"skyColor", light.sky},
+                                    {"groundColor", light.ground}})
+    glUniform3fv(lit[name], 1, &value.x);
+  glUniform1f(lit["shadowStrength"], light.shadowStrength);
+  glActiveTexture(GL_TEXTURE0);
+  glBindTexture(GL_TEXTURE_2D, device->shadowMap);
+
+  const Material* set = nullptr;
+  for (const Item& item : drawList) {
+    if (std::exchange(set, item.material) != item.material) SetMaterial(*item.material);
+    glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
+    glUniformMatrix4fv(device->model, 1, GL_FALSE, &(*item.model)[0][0]);
+    if (item.material->transparent && item.material->hidesBehind) {  // first where it is, then what it looks like
+      glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+      item.mesh->Draw();
+      glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    }
+    item.mesh->Draw();
+  }
+}
+
+}  // namespace
+
+void MeshRenderer::OnEnable() {
+  renderers.Add(*this);
+}
+void MeshRenderer::OnDisable() {
+  renderers.Remove(*this);
+}
+
+namespace SceneRenderer {
+
+int BuildDrawList() {
+  drawList.clear();
+  shadowList.clear();
+  const Camera* camera = Camera::Main();
+  if (!camera) return 0;
+  const Vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
+  const auto planes = camera->FrustumPlanes();
+  const float shadowDistance = RenderSettings::Current().shadowDistance;
+  bool isFirst = true;
+  renderers.ForEach([&](const MeshRenderer& one) {
+    if (!one.mesh || !one.material || one.mesh->indices.empty()) return;
+    const Mat4& model = one.transform().LocalToWorld();
+    const Bounds bounds = WorldBounds(*one.mesh, model);
+    const float distance = glm::dot(bounds.Center() - eye, forward);
+    const Item item{one.mesh.get(), one.material.get(), &model, distance, glm::determinant(glm::mat3(model)) < 0};
+    const bool isSeen = !IsOutside(bounds, planes), isNear = distance < shadowDistance;
+    if (isSeen) drawList.push_back(item);
+    if (isNear && one.material->castsShadow && !one.material->transparent) {
+      shadowList.push_back(item);
+      if (isSeen) {
+        shadowBounds.min = isFirst ? bounds.min : glm::min(shadowBounds.min, bounds.min);
+        shadowBounds.max = isFirst ? bounds.max : glm::max(shadowBounds.max, bounds.max);
+        isFirst = false;
+      }
+    }
+  });
+  std::sort(drawList.begin(), drawList.end(), IsDrawnBefore);
+  return static_cast<int>(drawList.size());
+}
+
+void Draw() {
+  BuildDrawList();
+  if (!Platform::HasGraphics()) return;
+  if (!device) device = std::make_unique<Device>();
+  const RenderSettings& settings = RenderSettings::Current();
+  glEnable(GL_DEPTH_TEST);
+  glDepthMask(GL_TRUE);
+  glDepthFunc(GL_LEQUAL);
+  glCullFace(GL_BACK);
+  const Mat4 toShadow = ShadowProjection();
+  DrawShadows(toShadow);
+
+  device->FitTarget(Screen::Size(), settings.multisampling);
+  glBindFramebuffer(GL_FRAMEBUFFER, device->target);
+  glViewport(0, 0, device->size.x, device->size.y);
+  const Camera* camera = Camera::Main();
+  const Color background = camera ? camera->background : Color{0, 0, 0, 1};
+  glClearColor(background.r, background.g, background.b, 1);
+  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  if (camera) DrawItems(*camera, toShadow);
+  device->Show();
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_TRUE);
+  CheckGl("SceneRenderer");
+}
+
+void Close() {
+  device.reset();
+}
+
+}  // namespace SceneRenderer
+
+}  // namespace Vesko
