@@ -14,6 +14,7 @@
 #include "engine/graphics/Batch2D.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/platform/Platform.h"
+#include "engine/ui/Drawing.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Layout.h"
 
@@ -34,6 +35,7 @@ void StartEngine() {
   AtPhase(Phase::Destruction, Lifecycle::DestroyRequested);
   AtPhase(Phase::Layout, UpdateAllLayouts);
   AtPhase(Phase::Drawing, SceneRenderer::Draw);
+  AtPhase(Phase::Drawing, DrawCanvases);
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
   AtPhase(Phase::End, Gui::EndFrame);

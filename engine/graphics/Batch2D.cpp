@@ -85,17 +85,21 @@ void Batch2D::addQuad(const std::array<Corner, 4>& quad, unsigned texture) {
 void Batch2D::Draw(const RoundedRect& rect) {
   const Vec2 center = (rect.min + rect.max) * 0.5f, halfSize = glm::max((rect.max - rect.min) * 0.5f, Vec2(0));
   const Vec2 reach = halfSize + rect.softness + 2 / std::max(pixelsPerUnit(), 0.01f);  // room for the smooth edge
-  std::array<Corner, 4> quad;
-  const Vec2 signs[] = {{-1, -1}, {-1, 1}, {1, 1}, {1, -1}};
-  for (std::size_t i = 0; i < 4; ++i) {
-    const Vec2 at = signs[i] * reach;
-    quad[i] = {place(Vec3(center + at, 0)),
-               at,
-               pack(signs[i].y > 0 ? rect.top : rect.bottom),
-               kRoundedRect,
-               {halfSize.x, halfSize.y, rect.radius, rect.stroke, rect.softness, rect.dashOn, rect.dashOff}};
-  }
-  addQuad(quad, 0);
+  const auto corner = [&](float side, float y, Color color) {
+    const Vec2 at(side * reach.x, y);
+    return Corner{place(Vec3(center + at, 0)),
+                  at,
+                  pack(color),
+                  kRoundedRect,
+                  {halfSize.x, halfSize.y, rect.radius, rect.stroke, rect.softness, rect.dashOn, rect.dashOff}};
+  };
+  const auto band = [&](float from, float to, Color bottom, Color top) {
+    addQuad({corner(-1, from, bottom), corner(-1, to, top), corner(1, to, top), corner(1, from, bottom)}, 0);
+  };
+  if (rect.gradientEnd >= 1) return band(-reach.y, reach.y, rect.bottom, rect.top);
+  const float end = halfSize.y * (1 - 2 * rect.gradientEnd);
+  band(end, reach.y, rect.bottom, rect.top);
+  band(-reach.y, end, rect.bottom, rect.bottom);
 }
 
 float Batch2D::pixelsPerUnit() const {

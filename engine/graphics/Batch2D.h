@@ -14,10 +14,11 @@ namespace Vesko {
 struct RoundedRect {
   Vec2 min{0}, max{0};
   float radius = 0;
-  Color top, bottom;              // a gradient
+  Color top, bottom;              // a gradient from top to bottom
   float stroke = 0;               // width of a line along the edge, inwards; 0 fills it
   float softness = 0;             // blurs the edge, for shadows
   float dashOn = 0, dashOff = 0;  // with a stroke: a seam instead of a line
+  float gradientEnd = 1;          // the part of the height where `bottom` is reached
 };
 
 // Everything flat: the user interface, labels on the board, development tools. Calls are collected into few draw calls

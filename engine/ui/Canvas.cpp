@@ -42,7 +42,8 @@ bool Canvas::IsRoot() const {
 
 Camera* Canvas::EventCamera() const {
   const Canvas& root = RootCanvas();
-  return root.mode == CanvasMode::Overlay ? nullptr : root.camera.Get();
+  if (root.mode == CanvasMode::Overlay) return nullptr;
+  return root.mode == CanvasMode::World && !root.camera ? Camera::Main() : root.camera.Get();
 }
 
 Vec2 Canvas::DisplaySize() const {

@@ -46,8 +46,7 @@ void collect(const Transform& at, DrawnGraphic above, std::vector<DrawnGraphic>&
       above.graphic = one;
       above.index = static_cast<int>(list.size());
       list.push_back(above);
-      if (const float depth = one->SinkDepth(); depth != 0)
-        above.shift -= Vec3(at.LocalToWorld() * Vec4(0, depth, 0, 0));
+      one->Carry(above);
     }
 
     if (parts.clip && parts.clip->Enabled()) {

@@ -13,6 +13,7 @@ struct DrawnGraphic {
   float alpha = 1;                      // of all groups above
   Rect clip;                            // pixels
   Vec3 shift{0};                        // world: what lies on pressed felt sinks with it
+  Color ink{0, 0, 0, 0};                // of the felt below
   bool touchable = false;               // its canvas has an enabled raycaster
   int layer = 0, order = 0, index = 0;  // sorted by these
 

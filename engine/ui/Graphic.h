@@ -4,7 +4,8 @@
 
 namespace Vesko {
 
-class UiPainter;
+class Batch2D;
+struct DrawnGraphic;
 
 // Something that is drawn in its rectangle. Its fields may be changed at any time: the next frame shows them. Several
 // on one object are drawn in their order.
@@ -13,10 +14,11 @@ class Graphic : public BehaviourOf<Graphic> {
   Color color;              // multiplies what is drawn
   bool touchTarget = true;  // stops touches; they go to the nearest behaviour here or above that takes them
 
-  virtual void Draw(UiPainter&) = 0;
+  // In its own space. `ink`: the dark colour that outlines what is white here, from the felt below.
+  virtual void Draw(Batch2D&, Color ink) = 0;
   virtual LayoutSize SizeAlong(int /*axis*/) const { return {}; }  // that it would like to have in a layout
   virtual bool CatchesPoint(Vec2 local) const { return rect().LocalRect().Contains(local); }
-  virtual float SinkDepth() const { return 0; }  // how far it has let down everything that lies on it
+  virtual void Carry(DrawnGraphic& /*onIt*/) const {}  // felt sinks with what lies on it, and gives it its ink
 
   RectTransform& rect() const { return RectOf(Owner()); }
   Graphic* Next() const { return next; }

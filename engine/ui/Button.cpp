@@ -1,0 +1,91 @@
+#include "engine/GameObject.h"
+#include "engine/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Widgets.h"
+
+namespace Vesko {
+
+namespace {
+
+constexpr float kSinkSeconds = 0.06f, kRiseSeconds = 0.16f;
+
+bool groupsAllowInput(const Transform& from) {
+  for (const Transform* at = &from; at; at = at->Parent())
+    if (const CanvasGroup* group = at->rect ? at->rect->parts.group : nullptr)
+      if (group->Enabled() && !group->interactable) return false;
+  return true;
+}
+
+// Goes a little past 1 before it comes to rest there.
+float backOut(float t) {
+  constexpr float overshoot = 1.7f;
+  const float rest = t - 1;
+  return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
+}
+
+}  // namespace
+
+bool Button::IsInteractable() const {
+  return interactable && Enabled() && groupsAllowInput(transform());
+}
+
+void Button::Awake() {
+  if (!face) face = Owner().GetInChildren<Panel>(Inactive::Include);
+}
+
+void Button::OnClick(const Pointer&) {
+  if (IsInteractable()) Click();
+}
+
+void Button::LateUpdate() {
+  const float seconds = Time::UnscaledDelta();
+  if (held) {
+    sunk = std::min(1.f, sunk + seconds / kSinkSeconds);
+    sinceRelease = 0;
+  } else if (sunk > 0) {
+    sinceRelease += seconds;
+    if (sinceRelease >= kRiseSeconds) sunk = 0;
+  } else {
+    return;
+  }
+  if (face) face->pressed = held ? sunk : sunk * (1 - backOut(sinceRelease / kRiseSeconds));
+}
+
+void Button::OnDisable() {
+  held = false;
+  sunk = 0;
+  if (face) face->pressed = 0;
+}
+
+void Toggle::Awake() {
+  Button::Awake();
+  knobAt = isOn ? 1.f : 0.f;
+  show(0);
+}
+
+void Toggle::Click() {
+  isOn = !isOn;
+  Button::Click();
+  changed(isOn);
+}
+
+void Toggle::LateUpdate() {
+  Button::LateUpdate();
+  show(Time::UnscaledDelta());
+}
+
+void Toggle::show(float seconds) {
+  if (on) on->SetActive(isOn);
+  if (off) off->SetActive(!isOn);
+  knobAt = MoveTowards(knobAt, isOn ? 1.f : 0.f, seconds / 0.12f);
+  if (!knob) return;
+  // Its pivot slides along with its anchors, so that it ends flush with either side.
+  knob->SetPivot({knobAt, knob->Pivot().y});
+  knob->SetAnchors({knobAt, knob->AnchorMin().y}, {knobAt, knob->AnchorMax().y});
+}
+
+void Slider::Show() {
+  if (fill) fill->SetAnchors({0, fill->AnchorMin().y}, {Clamp01(value), fill->AnchorMax().y});
+}
+
+}  // namespace Vesko
