@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "ecs/Archetype.h"
 
 namespace Vesko::Ecs {
@@ -15,46 +17,42 @@ struct Parameters {
   static_assert((std::is_lvalue_reference_v<Cs> && ...), "Take components by reference: T& or const T&.");
   static_assert((Component<std::remove_cvref_t<Cs>> && ...), "Parameters: [Iteration&,] [Entity,] components.");
 
-  static constexpr bool kTakesIteration = takesIteration;
   using Components = Types<std::remove_cvref_t<Cs>...>;
 
   template <class F>
-  static void Call(F& callback, Archetype& archetype, int row) {
+  static void CallForRow(F& callback, const Archetype& archetype, int row) {
     static_assert(!takesIteration, "Only an iteration can end early.");
-    if constexpr (takesEntity)
-      callback(archetype.EntityAt(row), archetype.Get<std::remove_cvref_t<Cs>>(row)...);
-    else
-      callback(archetype.Get<std::remove_cvref_t<Cs>>(row)...);
+    Iteration none;
+    call(callback, none, archetype.EntityAt(row), archetype.Get<std::remove_cvref_t<Cs>>(row)...);
   }
 
   // Returns false when the callback ended the iteration.
   template <class F>
-  static bool CallForRows(F& callback, Archetype& archetype, int rows) {
+  static bool CallForRows(F& callback, const Archetype& archetype, int rows) {
     for (int chunk = 0; rows > 0; ++chunk, rows -= kRowsInChunk)
       if (!callForChunk(callback, std::min(rows, kRowsInChunk), archetype.Entities(chunk),
-                        archetype.template Chunk<std::remove_cvref_t<Cs>>(chunk)...))
+                        archetype.Chunk<std::remove_cvref_t<Cs>>(chunk)...))
         return false;
     return true;
   }
 
  private:
-  template <class F, class... Values>
-  static bool callForChunk(F& callback, int rows, const Entity* entities, Values*... values) {
-    for (int row = 0; row < rows; ++row) {
-      if constexpr (takesIteration) {
-        Iteration iteration;
-        if constexpr (takesEntity)
-          callback(iteration, entities[row], values[row]...);
-        else
-          callback(iteration, values[row]...);
-        if (iteration.done) return false;
-      } else if constexpr (takesEntity) {
-        callback(entities[row], values[row]...);
-      } else {
-        callback(values[row]...);
-      }
-    }
-    return true;
+  template <class F>
+  static bool callForChunk(F& callback, int rows, const Entity* entities, std::remove_cvref_t<Cs>*... values) {
+    Iteration iteration;
+    for (int row = 0; row < rows && !iteration.done; ++row) call(callback, iteration, entities[row], values[row]...);
+    return !iteration.done;
+  }
+  template <class F>
+  static void call(F& callback, Iteration& iteration, Entity entity, Cs... components) {
+    if constexpr (takesIteration && takesEntity)
+      callback(iteration, entity, components...);
+    else if constexpr (takesIteration)
+      callback(iteration, components...);
+    else if constexpr (takesEntity)
+      callback(entity, components...);
+    else
+      callback(components...);
   }
 };
 

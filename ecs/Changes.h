@@ -30,7 +30,7 @@ class Changes {
     components.emplace_back(entity, component, row);
   }
   void Remove(EntityId entity, int component) { components.emplace_back(entity, component, -1); }
-  Column& ValuesOf(int component) const { return *values[component].column; }
+  void* Value(const Change& change) const { return values[change.component].column->At(change.value); }
   void Clear();
 
  private:

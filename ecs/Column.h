@@ -31,8 +31,7 @@ struct Gaps {
   bool allLeave = false;  // then nobody fills a gap
 };
 
-// Values that left their entities. Their destructors may call back into the world, so they wait until it is whole
-// again.
+// Values that left their entities. They end when the world is whole again, for their destructors may change it, too.
 using Remains = std::vector<std::shared_ptr<void>>;
 
 // The values of one component type for the entities of one archetype, for code that does not know the type.
@@ -44,7 +43,7 @@ class Column {
   virtual void* At(int row) = 0;
 
   // isNew: the entity did not have the component before, so the type's Assign hook stores the value.
-  virtual void MoveIn(int row, Column& source, int sourceRow, bool isNew) = 0;
+  virtual void MoveIn(int row, void* value, bool isNew) = 0;
   virtual void CopyIn(int row, const void* value, bool isNew) = 0;
 
   // The entities in these rows take their values along, to rows from `to` on.
@@ -60,6 +59,8 @@ class Column {
 // A component type may declare two hooks:
 //   static void Assign(XComp& row, XComp value)   stores a value that an entity newly gets
 //   static void Reset(XComp& row)                 a value leaves its entity for good
+// If it holds a container of things that cannot be copied (a vector of routines), it has to say so:
+//   static constexpr bool kMoveOnly = true;
 template <class T>
 class ColumnOf final : public Column {
   static_assert(std::is_default_constructible_v<T> && std::is_move_assignable_v<T>,
@@ -71,11 +72,9 @@ class ColumnOf final : public Column {
   void AddChunk() override { rows.AddChunk(); }
   void* At(int row) override { return &rows[row]; }
 
-  void MoveIn(int row, Column& source, int sourceRow, bool isNew) override {
-    put(row, std::move(static_cast<ColumnOf&>(source).rows[sourceRow]), isNew);
-  }
+  void MoveIn(int row, void* value, bool isNew) override { put(row, std::move(*static_cast<T*>(value)), isNew); }
   void CopyIn(int row, const void* value, bool isNew) override {
-    if constexpr (std::copy_constructible<T>)
+    if constexpr (std::copy_constructible<T> && !requires { T::kMoveOnly; })
       put(row, T(*static_cast<const T*>(value)), isNew);
     else
       throw std::logic_error("This component cannot be copied: it owns something alone.");
@@ -92,7 +91,7 @@ class ColumnOf final : public Column {
   void Clear(int begin, int end) override {
     while (begin < end) {
       const int count = std::min(end - begin, kRowsInChunk - begin % kRowsInChunk);
-      std::generate_n(&rows[begin], count, [] { return T(); });
+      for (T& value : std::span(&rows[begin], count)) value = T();
       begin += count;
     }
   }

@@ -47,7 +47,7 @@ std::string_view ComponentName(int id) {
   return WithoutScope(typeOf(id).typeName);
 }
 
-int FindComponent(std::string_view name) {
+int FindComponentId(std::string_view name) {
   for (int id = 1; id <= ComponentCount(); ++id)
     if (ComponentName(id) == name) return id;
   return 0;

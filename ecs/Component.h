@@ -53,8 +53,8 @@ class ComponentInfo {
 
 void AssignComponentIds();  // once, and not before main: the first World or mask calls it if nobody else has
 int ComponentCount();
-std::string_view ComponentName(int id);    // without namespace
-int FindComponent(std::string_view name);  // 0 if there is none
+std::string_view ComponentName(int id);      // without namespace
+int FindComponentId(std::string_view name);  // 0 if there is none
 std::unique_ptr<Column> MakeColumn(int id);
 
 inline constexpr int kMaxComponents = 512;  // ids below this; a set fills one cache line

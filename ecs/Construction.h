@@ -21,7 +21,7 @@ class EntityConstructorFactory {
     using Parameters = Callback<F>;
     include(typename Parameters::Components());
     world->queryOf(mask).AddHook([callback = std::move(callback)](Archetype& archetype, int row) mutable {
-      Parameters::Call(callback, archetype, row);
+      Parameters::CallForRow(callback, archetype, row);
     });
   }
 

@@ -90,6 +90,8 @@ class Model {
     return {idx, slots[idx].generation};
   }
   void Ask(Request request) {
+    const bool removes = request.type >= 0 && request.value < 0;
+    if (openIterations == 0 && removes && !slots[request.entity.idx].values.count(request.type)) return;
     requests.push_back(request);
     if (openIterations == 0) PlayBack();
   }
@@ -164,17 +166,17 @@ class ModelWalk {
   }
   int Next() {  // -1 at the end
     while (++row >= rows) {
-      if (++index == archetypes.size()) return -1;
-      rows = counts[index], row = -1;
+      if (next == archetypes.size()) return -1;
+      rows = counts[next++], row = -1;
     }
-    return model.archetypes[archetypes[index]].rows[row];
+    return model.archetypes[archetypes[next - 1]].rows[row];
   }
 
  private:
   Model& model;
   std::vector<int>& counts;  // shared by all walks over this mask
   std::vector<int> archetypes;
-  size_t index = size_t(-1);
+  size_t next = 0;
   int rows = 0, row = -1;
 };
 

@@ -16,9 +16,6 @@ class SystemBase {
 
   std::optional<ComponentMask> componentMaskThatEffectsAllQueries;  // while set, Q() starts with it: how a pause works
 
- protected:
-  SystemBase() = default;
-
   World& world() const;
   Filter<> Q() const {
     return componentMaskThatEffectsAllQueries ? world().Q(*componentMaskThatEffectsAllQueries) : world().Q();

@@ -95,7 +95,7 @@ void World::playBack() {
     Column* column = place ? place->archetype->ColumnFor(change.component) : nullptr;
     if (!column) continue;  // destroyed, or removed again in the same batch
     try {
-      column->MoveIn(place->row, batch.ValuesOf(change.component), change.value, change.isNew);
+      column->MoveIn(place->row, batch.Value(change), change.isNew);
     } catch (...) {
       keepHookError();
     }
@@ -254,7 +254,9 @@ void Entity::AddComponent(int componentId, const void* value) const {
 
 void Entity::RemoveComponent(int componentId) const {
   if (unsigned(componentId) >= kMaxComponents) throw std::out_of_range("No component has this id");
-  if (World* world = World::of(*this)) world->deferring([&] { world->changes.Remove(id, componentId); });
+  World* world = World::of(*this);
+  if (!world || (world->openIterations == 0 && !HasComponent(componentId))) return;
+  world->deferring([&] { world->changes.Remove(id, componentId); });
 }
 
 }  // namespace Vesko::Ecs

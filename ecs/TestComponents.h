@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// Components of the tests here. Their names differ from the game's, which can be looked up by name in the same program.
+namespace Vesko::Ecs {
+
+struct WormComp {
+  int length = 3;
+};
+struct BurrowComp {
+  std::string colour = "blue";
+};
+struct AsleepComp {};
+
+}  // namespace Vesko::Ecs
