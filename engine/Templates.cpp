@@ -47,8 +47,10 @@ std::unique_ptr<NodeTree> build(std::string_view text, std::string_view origin, 
     json.Remove("args");
   }
   json.ForEachText([&](Json& one) { putArguments(one, arguments); });
-  if (json.Find("extends"))  // which may want them too
-    for (const auto& [name, value] : arguments) json.Set("args", Json::MakeObject()).Set(name, value);
+  if (json.Find("extends")) {  // which may want them too
+    Json& all = json.Set("args", Json::MakeObject());
+    for (const auto& [name, value] : arguments) all.Set(name, value);
+  }
   auto tree = std::make_unique<NodeTree>(std::move(json));
   tree->BuildObjects();
   return tree;

@@ -7,7 +7,9 @@ namespace Vesko {
 namespace {
 
 constexpr float kThickening = 0.035f;  // of the full weight, to each side
+constexpr float kSpacing = 0.015f;     // thick letters need a little more room
 constexpr float kIconHeight = 1.15f;   // in a line, as a part of the letters' size
+constexpr float kIconShade = 0.05f;    // white icons stand out by a copy in ink below them
 constexpr float kMiddle = 0.35f;       // of the capitals, above the base line
 
 // A letter, an icon or a line break, with its place in a line that is laid out for size 1.
@@ -35,7 +37,7 @@ const Sprite* readIcon(std::string_view text, std::size_t& at) {
 std::vector<Item> items;
 std::vector<Line> lines;
 
-void readItems(std::string_view text, float letterSpacing) {
+void readItems(std::string_view text) {
   Font& font = Font::Default();
   items.clear();
   char32_t before = 0;
@@ -47,7 +49,7 @@ void readItems(std::string_view text, float letterSpacing) {
     }
     const char32_t letter = NextLetter(text, at);
     const float kerning = before ? font.Kerning(before, letter) : 0;
-    items.push_back({letter, nullptr, letter == '\n' ? 0 : font.Get(letter).advance + kerning + letterSpacing});
+    items.push_back({letter, nullptr, letter == '\n' ? 0 : font.Get(letter).advance + kerning + kSpacing});
     before = letter;
   }
 }
@@ -98,7 +100,7 @@ void Text::update() const {
   if (now == basis) return;
   basis = now;
 
-  readItems(text, kThickening * weight);
+  readItems(text);
   constexpr float unlimited = 1e9f;
   preferred.x = breakLines(unlimited) * size;
   const auto lineCount = [] { return static_cast<float>(lines.size()); };
@@ -170,7 +172,12 @@ void Text::Draw(Batch2D& batch, Color ink) {
     const Color faded{around.r, around.g, around.b, around.a * color.a};
     batch.Draw(letters, growth + outline, &faded);
   }
-  for (const Icon& icon : icons) batch.Draw(*icon.sprite, icon.min, icon.max, {1, 1, 1, color.a});
+  for (const Icon& icon : icons) {
+    const Vec2 below(0, -kIconShade * usedSize);
+    if (around.a > 0)
+      batch.Draw(*icon.sprite, icon.min + below, icon.max + below, {around.r, around.g, around.b, color.a});
+    batch.Draw(*icon.sprite, icon.min, icon.max, {1, 1, 1, color.a});
+  }
   batch.Draw(letters, growth, &color);
 }
 
