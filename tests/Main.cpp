@@ -3,6 +3,7 @@
 
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Lifecycle.h"
 #include "engine/Log.h"
 #include "tests/LogCapture.h"
 
@@ -11,8 +12,14 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:<unknown module>\n";
 }
 
+// The next test starts with an empty scene.
+struct EmptyScene : testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override { Vesko::Lifecycle::DestroyAll(); }
+};
+
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
+  testing::UnitTest::GetInstance()->listeners().Append(new EmptyScene);
   Vesko::StartEngine();
 
   // Never the player's own data.
