@@ -27,6 +27,10 @@ Routine AnimateAndDestroy(Entity popup, Ref<Animator> animator, std::string stat
 
 }  // namespace
 
+void PopupComp::Bind(PopupComp& comp, GameObjectEntity& link) {
+  if (!comp.graphicRaycaster) comp.graphicRaycaster = link.Owner().Get<CanvasRaycaster>();
+}
+
 void PopupComp::Assign(PopupComp& row, PopupComp value) {
   value.popupSpawnIdx = spawnCounter++;
   row = std::move(value);
@@ -104,7 +108,8 @@ void PopupUISystem::openNew() {
     if (!button.popupPrefab) return;
     Ecs::ComponentMask open;
     for (const std::string& name : button.popupEntityFilterMask)
-      open.include.set(static_cast<std::size_t>(Ecs::FindComponent(name)));
+      if (const AuthoredType* component = FindComponentType(name))
+        open.include.set(static_cast<std::size_t>(component->id()));
     if (open.include.none() || world().Q(open).IsEmpty()) Instantiate(world(), *button.popupPrefab);
   });
 }

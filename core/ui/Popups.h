@@ -24,6 +24,7 @@ struct PopupComp {
   bool IsCloseButtonClicked() const;
   void SetCloseButtonClicked(bool);  // true closes it; false forgets the clicks of this frame
 
+  static void Bind(PopupComp&, GameObjectEntity&);      // what it does not name lies beside it
   static void Assign(PopupComp& row, PopupComp value);  // gives it its number
 };
 VES_COMPONENT(PopupComp, canvas, graphicRaycaster, closeButtonMonoList, closeButtonEntityList)
