@@ -2,6 +2,7 @@
 #include <array>
 #include <concepts>
 #include <map>
+#include <memory>
 #include <new>
 #include <optional>
 #include <set>

@@ -3,6 +3,7 @@
 
 #include "engine/GameObject.h"
 #include "engine/Input.h"
+#include "engine/Lifecycle.h"
 #include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/DrawOrder.h"
@@ -24,23 +25,23 @@ GameObject& makeScreen() {
 }
 
 void LayoutOf300Elements(benchmark::State& state) {
-  GameObject& screen = makeScreen();
+  makeScreen();
   for (auto _ : state) UpdateAllLayouts();
-  screen.Destroy();
+  Lifecycle::DestroyAll();
 }
 BENCHMARK(LayoutOf300Elements);
 
 void RebuiltLayoutOf300Elements(benchmark::State& state) {
   GameObject& screen = makeScreen();
   for (auto _ : state) RebuildLayoutNow(*screen.transform.rect);
-  screen.Destroy();
+  Lifecycle::DestroyAll();
 }
 BENCHMARK(RebuiltLayoutOf300Elements);
 
 void HitTestAmong300Elements(benchmark::State& state) {
-  GameObject& screen = makeScreen();
+  makeScreen();
   for (auto _ : state) benchmark::DoNotOptimize(UiEvents::TopHit({540, 960}));
-  screen.Destroy();
+  Lifecycle::DestroyAll();
 }
 BENCHMARK(HitTestAmong300Elements);
 
