@@ -24,7 +24,6 @@ int Archetype::append(Entity entity) {
 }
 
 void Archetype::remove(int row) {
-  if (count == 1) return removeAll();
   entities[row] = entities[--count];
 }
 

@@ -40,7 +40,7 @@ class Archetype {
   friend struct Query;
 
   int append(Entity entity);
-  void remove(int row);  // entities only: the columns follow
+  void remove(int row);  // one of several; entities only: the columns follow
   void removeAll();
 
   int count = 0;

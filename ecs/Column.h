@@ -72,12 +72,14 @@ class ColumnOf final : public Column {
   void AddChunk() override { rows.AddChunk(); }
   void* At(int row) override { return &rows[row]; }
 
-  void MoveIn(int row, void* value, bool isNew) override { put(row, std::move(*static_cast<T*>(value)), isNew); }
+  void MoveIn(int row, void* value, bool isNew) override { store(row, *static_cast<T*>(value), isNew); }
   void CopyIn(int row, const void* value, bool isNew) override {
-    if constexpr (std::copy_constructible<T> && !requires { T::kMoveOnly; })
-      put(row, T(*static_cast<const T*>(value)), isNew);
-    else
+    if constexpr (std::copy_constructible<T> && !requires { T::kMoveOnly; }) {
+      T copy(*static_cast<const T*>(value));
+      store(row, copy, isNew);
+    } else {
       throw std::logic_error("This component cannot be copied: it owns something alone.");
+    }
   }
 
   void TakeOver(int to, Column& source, const Gaps& gaps) override {
@@ -104,10 +106,11 @@ class ColumnOf final : public Column {
   }
 
  private:
-  void put(int row, T value, bool isNew) {
+  // The old value comes back in `value`, so that it ends when the caller can bear what its destructor does.
+  void store(int row, T& value, bool isNew) {
     if constexpr (requires { T::Assign(rows[row], std::move(value)); })
       if (isNew) return T::Assign(rows[row], std::move(value));
-    std::swap(rows[row], value);  // the old value is destroyed when the row already holds the new one
+    std::swap(rows[row], value);
   }
   template <class Keep>
   void close(const Gaps& gaps, Keep keep) {

@@ -23,7 +23,7 @@ class Entity {
   bool IsAlive() const;
   bool IsNull() const { return *this == Null; }
   bool HasWorld() const { return worldNumber != 0; }  // was created, whatever became of it
-  World& world() const;  // throws when the world has ended
+  World& world() const;                               // throws when the world has ended
   std::string ToString() const;
   bool operator==(const Entity& other) const { return id == other.id; }  // worlds are not compared
 
