@@ -15,7 +15,6 @@ class Archetype {
   explicit Archetype(const ComponentSet& components);
 
   const ComponentSet components;
-  int Count() const { return count; }
   Entity EntityAt(int row) const { return entities[row]; }
   const Entity* Entities(int chunk) const { return entities.Chunk(chunk); }
 
@@ -32,8 +31,6 @@ class Archetype {
   T& Get(int row) const {
     return ColumnFor<T>()->rows[row];
   }
-  // Gives a new row its value, for callers that know the component only by its id.
-  void Set(int componentId, int row, const void* value) const { ColumnFor(componentId)->CopyIn(row, value, true); }
 
  private:
   friend class World;

@@ -146,7 +146,7 @@ TEST(EcsWorld, ToolsReachComponentsByTheirIds) {
   const Entity bare = world.CreateEntity();
   const BurrowComp red{"red"};
   world.Place(bare, ComponentSet().set(burrow).set(ComponentInfo<WormComp>::Id()), [&](Archetype& archetype, int row) {
-    archetype.Set(burrow, row, &red);
+    archetype.ColumnFor(burrow)->CopyIn(row, &red, true);
     archetype.Get<WormComp>(row).length = 4;
   });
   EXPECT_EQ(bare.GetComponent<BurrowComp>().colour, "red");

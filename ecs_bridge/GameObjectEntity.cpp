@@ -132,7 +132,7 @@ class Binding {
         const AnyValue value = authored;
         nameEntities(*component->type, value.Data());
         if (component->bind) component->bind(value.Data(), link);
-        column.CopyIn(row, value.Data(), true);
+        column.MoveIn(row, value.Data(), true);
       }
       archetype.Get<TransformComp>(row).transform = &link.transform();
       archetype.Get<GameObjectEntityComp>(row).gameObjectEntity = link;
