@@ -50,6 +50,7 @@ void StopEngine() {
   ForgetTemplates();
   Lifecycle::DestroyAll();
   SceneRenderer::Close();
+  Gui::Close();
   CloseBatches();
 }
 

@@ -60,7 +60,8 @@ void Press(std::string_view caption,
            int occurrence = 0);                // in the next frame: the first control that bears it, or a later one
 void Enter(int field, std::string_view text);  // in the next frame, into the n-th text field or area
 
-// Only the frame loop calls this, after the last OnGui.
+// Only the frame loop calls these: after the last OnGui, and before the graphics device goes.
 void EndFrame();
+void Close();
 
 }  // namespace Vesko::Gui

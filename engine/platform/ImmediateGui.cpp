@@ -4,6 +4,8 @@
 #include <imgui_internal.h>
 #include <imgui_stdlib.h>
 
+#include <bit>
+#include <glm/gtc/matrix_transform.hpp>
 #include <map>
 #include <utility>
 
@@ -11,6 +13,9 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Batch2D.h"
+#include "engine/platform/Platform.h"
 
 namespace Vesko::Gui {
 
@@ -24,6 +29,9 @@ struct Wish {
   int number = 0;
   bool done = false;
 };
+
+std::optional<Atlas> letters;  // none until they are first drawn
+Vec2 uvOffset{0}, uvScale{1};
 
 bool frameOpen = false, takesText = false;
 float scale = 1, fontScale = 0;
@@ -45,18 +53,80 @@ void makeStyle() {
   style.ItemSpacing = {4, 4};
   style.FrameRounding = 5;
   style.ScrollbarSize = 10;
-  style.Colors[ImGuiCol_ChildBg] = {0, 0, 0, 0};
-  style.Colors[ImGuiCol_Border] = {1, 1, 1, 0.3f};
+  const auto color = [&](ImGuiCol which, unsigned rgb, float alpha = 1) {
+    const auto channel = [&](int shift) { return static_cast<float>(rgb >> shift & 0xFF) / 255; };
+    style.Colors[which] = {channel(16), channel(8), channel(0), alpha};
+  };
+  color(ImGuiCol_ChildBg, 0, 0);
+  color(ImGuiCol_Border, 0xFFFFFF, 0.3f);
+  color(ImGuiCol_Button, 0x3F4A96);
+  color(ImGuiCol_ButtonHovered, 0x4E5BB0);
+  color(ImGuiCol_ButtonActive, 0x3F7BF2);
+  color(ImGuiCol_FrameBg, 0x231D4A);
+  color(ImGuiCol_FrameBgHovered, 0x2C2559);
+  color(ImGuiCol_FrameBgActive, 0x2C2559);
+  color(ImGuiCol_CheckMark, 0xFFD864);
+  color(ImGuiCol_ScrollbarBg, 0, 0);
+  color(ImGuiCol_ScrollbarGrab, 0xFFFFFF, 0.3f);
   style.ScaleAllSizes(scale);
   ImGui::GetStyle() = style;
 }
 
 void makeFont() {
-  ImFontAtlas& atlas = *ImGui::GetIO().Fonts;
-  atlas.Clear();
+  ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
+  fonts.Clear();
   const auto file = Files::AssetFolder().parent_path() / "fonts" / "Quicksand-Bold.ttf";
-  atlas.AddFontFromFileTTF(file.c_str(), std::round(kFontSize * scale));
-  atlas.Build();
+  fonts.AddFontFromFileTTF(file.c_str(), std::round(kFontSize * scale));
+  fonts.Build();
+  if (letters) letters->Forget();
+  letters.reset();
+}
+
+// The letters as a texture of the graphics device, where colours are multiplied by their alpha.
+void uploadFont() {
+  Vec2i size;
+  unsigned char* alphas = nullptr;
+  ImGui::GetIO().Fonts->GetTexDataAsAlpha8(&alphas, &size.x, &size.y);
+  std::vector<std::uint8_t> pixels;
+  pixels.reserve(static_cast<std::size_t>(size.x * size.y) * 4);
+  for (int i = 0; i < size.x * size.y; ++i) pixels.insert(pixels.end(), 4, alphas[i]);
+  letters.emplace(static_cast<int>(std::bit_ceil(static_cast<unsigned>(std::max(size.x, size.y)) + 2)), 4);
+  const Vec2i corner = letters->Reserve(size).value();
+  letters->Write(corner, size, pixels.data());
+  uvOffset = letters->ToUv(corner);
+  uvScale = letters->ToUv(size);
+}
+
+Batch2D::Vertex toVertex(const ImDrawVert& from) {
+  const auto channel = [&](int shift) { return static_cast<float>(from.col >> shift & 0xFF) / 255; };
+  return {Vec3(from.pos.x, static_cast<float>(Screen::Size().y) - from.pos.y, 0),
+          uvOffset + Vec2(from.uv.x, from.uv.y) * uvScale,
+          {channel(IM_COL32_R_SHIFT), channel(IM_COL32_G_SHIFT), channel(IM_COL32_B_SHIFT), channel(IM_COL32_A_SHIFT)}};
+}
+
+void draw(const ImDrawData& data) {
+  if (!letters) uploadFont();
+  const Vec2 screen = Screen::Size();
+  static Batch2D batch;
+  batch.Begin(glm::orthoLH_NO(0.f, screen.x, 0.f, screen.y, -1.f, 1.f));
+  std::vector<Batch2D::Vertex> vertices;
+  std::vector<std::uint32_t> triangles;
+  for (const ImDrawList* list : std::span(data.CmdLists, static_cast<std::size_t>(data.CmdListsCount)))
+    for (const ImDrawCmd& command : list->CmdBuffer) {
+      const std::span indices(list->IdxBuffer.Data + command.IdxOffset, command.ElemCount);
+      if (indices.empty()) continue;
+      const auto [first, last] = std::minmax_element(indices.begin(), indices.end());
+      vertices.clear();
+      triangles.clear();
+      for (unsigned i = *first; i <= *last; ++i)
+        vertices.push_back(toVertex(list->VtxBuffer[static_cast<int>(command.VtxOffset + i)]));
+      for (const ImDrawIdx index : indices) triangles.push_back(static_cast<std::uint32_t>(index - *first));
+      const ImVec4 clip = command.ClipRect;
+      batch.PushClip({clip.x, screen.y - clip.w}, {clip.z, screen.y - clip.y});
+      batch.Draw(vertices, triangles, letters->Texture());
+      batch.PopClip();
+    }
+  batch.Flush();
 }
 
 void readInput(ImGuiIO& io) {
@@ -84,6 +154,7 @@ void open() {
     ImGui::CreateContext();
     ImGuiIO& io = ImGui::GetIO();
     io.IniFilename = nullptr;
+    io.BackendFlags |= ImGuiBackendFlags_RendererHasVtxOffset;
     for (int key = 0; key < ImGuiKey_COUNT; ++key) io.KeyMap[key] = key;
   }
   if (fontScale != scale) {
@@ -162,7 +233,11 @@ Area::Area(Vec2 position, Vec2 size, bool boxed) {
   const ImVec2 cursor = ImGui::GetCursorPos();
   cursorBefore = {cursor.x, cursor.y};
   ImGui::SetCursorPos(pixels(position));
+  ImGui::PushStyleVar(ImGuiStyleVar_WindowPadding, pixels(Vec2(boxed ? 4 : 0)));
+  ImGui::PushStyleColor(ImGuiCol_ChildBg, boxed ? IM_COL32(26, 18, 56, 200) : 0);
   ImGui::BeginChild(fmt::format("area{}", areaCount++).c_str(), pixels(size), boxed);
+  ImGui::PopStyleColor();
+  ImGui::PopStyleVar();
 }
 Area::~Area() {
   ImGui::EndChild();
@@ -196,6 +271,7 @@ void Space(float units) {
 void Label(std::string_view text, float width) {
   place();
   name(text);
+  if (!rowCounts.empty()) ImGui::AlignTextToFramePadding();
   const float left = ImGui::GetCursorPosX();
   if (rowCounts.empty() || width > 0) ImGui::PushTextWrapPos(left + widthOr(width, columnWidth()));
   ImGui::TextUnformatted(text.data(), text.data() + text.size());
@@ -284,7 +360,16 @@ void EndFrame() {
   frameOpen = false;
   ImGui::End();
   if (takesText != ImGui::GetIO().WantTextInput) Input::SetTextInput(takesText = !takesText);
-  ImGui::EndFrame();
+  ImGui::Render();
+  if (Platform::HasGraphics()) draw(*ImGui::GetDrawData());
+}
+
+void Close() {
+  if (!ImGui::GetCurrentContext()) return;
+  if (letters) letters->Forget();
+  letters.reset();
+  ImGui::DestroyContext();
+  fontScale = 0;
 }
 
 }  // namespace Vesko::Gui
