@@ -1,0 +1,50 @@
+#include "services/Analytics.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+
+namespace Vesko {
+
+ParameterMap::Value* ParameterMap::find(std::string_view name) {
+  const auto found = std::find_if(values.begin(), values.end(), [&](const auto& one) { return one.first == name; });
+  return found == values.end() ? nullptr : &found->second;
+}
+
+std::string ParameterMap::ToString() const {
+  std::string text = "Params: ";
+  for (const auto& [name, value] : values) {
+    const auto write = [&](const auto& one) {
+      if constexpr (std::is_same_v<std::decay_t<decltype(one)>, bool>)
+        text += fmt::format("{0}:{1}, ", name, one ? "True" : "False");
+      else
+        text += fmt::format("{0}:{1}, ", name, one);
+    };
+    std::visit(write, value);
+  }
+  return text;
+}
+
+bool AnalyticsService::IsInitialized() const {
+  return std::all_of(handlers.begin(), handlers.end(),
+                     [](const IAnalyticsHandler* one) { return one->IsInitialized(); });
+}
+
+void AnalyticsService::SendEvent(const ParameterMap& event) {
+  for (IAnalyticsHandler* handler : handlers) {
+    try {
+      handler->SendEvent(event);
+    } catch (const std::exception& fault) {
+      Log::Exception(fault, "an analytics handler");
+    }
+  }
+}
+
+void EditorAnalyticsHandler::SendEvent(const ParameterMap& event) {
+  if (const auto name = event.TryGet(CommonKeys::EventName))
+    Log::Info("[EditorAnalyticsHandler] {0} {1}", *name, event.ToString());
+  else
+    Log::Info("[EditorAnalyticsHandler] SendEvent {0}", event.ToString());
+}
+
+}  // namespace Vesko

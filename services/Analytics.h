@@ -1,0 +1,85 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+#include "services/ServiceProvider.h"
+
+namespace Vesko {
+
+// Names a parameter of an event, and says what it holds.
+template <class T>
+struct Key {
+  std::string_view name;
+};
+
+namespace CommonKeys {
+inline constexpr Key<std::string> EventName{"event_name_common_key"};
+inline constexpr Key<int> LevelNo{"level_no_common_key"};
+}  // namespace CommonKeys
+
+// The parameters of one event, in the order in which they were set.
+class ParameterMap {
+ public:
+  using Value = std::variant<bool, int, float, double, std::string>;
+
+  template <class T>
+  ParameterMap& Set(Key<T> key, T value) {
+    if (Value* known = find(key.name))
+      *known = std::move(value);
+    else
+      values.emplace_back(key.name, std::move(value));
+    return *this;
+  }
+  template <class T>
+  ParameterMap& TrySet(Key<T> key, T value) {  // leaves alone what is there
+    return Has(key) ? *this : Set(key, std::move(value));
+  }
+  template <class T>
+  std::optional<T> TryGet(Key<T> key) const {
+    const Value* value = Find(key.name);
+    return value ? std::optional(std::get<T>(*value)) : std::nullopt;
+  }
+  template <class T>
+  bool Has(Key<T> key) const {
+    return Find(key.name) != nullptr;
+  }
+  const Value* Find(std::string_view name) const { return const_cast<ParameterMap*>(this)->find(name); }
+  const std::vector<std::pair<std::string_view, Value>>& KeyValuePairs() const { return values; }
+  std::string ToString() const;  // "[name, value] ..." for the log
+
+ private:
+  Value* find(std::string_view name);
+  std::vector<std::pair<std::string_view, Value>> values;
+};
+
+class IAnalyticsHandler {
+ public:
+  virtual ~IAnalyticsHandler() = default;
+  virtual bool IsInitialized() const { return true; }
+  virtual void SendEvent(const ParameterMap&) = 0;
+};
+
+// Brings every event to all handlers. A fault in one of them is logged, and the next still gets it.
+class AnalyticsService : public Service<AnalyticsService> {
+ public:
+  bool IsInitialized() const;
+  void SendEvent(const ParameterMap&);
+  void Awake() override { handlers = GetHandlers<IAnalyticsHandler>(); }
+
+ private:
+  std::vector<IAnalyticsHandler*> handlers;
+};
+VES_BEHAVIOUR(AnalyticsService)
+
+// Logs what would be sent.
+class EditorAnalyticsHandler : public BehaviourOf<EditorAnalyticsHandler, Handler>, public IAnalyticsHandler {
+ public:
+  void SendEvent(const ParameterMap&) override;
+};
+VES_BEHAVIOUR_FROM(EditorAnalyticsHandler, Handler)
+
+}  // namespace Vesko

@@ -1,0 +1,48 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+namespace SDK {
+
+using ReportValue = std::variant<int, double, std::string>;
+using ReportParameters = std::vector<std::pair<std::string, ReportValue>>;  // in this order
+
+// What the publisher gets to know of a player. A real package takes the place of the local one by deriving from this.
+class PublisherAnalytics {
+ public:
+  static PublisherAnalytics& Instance();
+  static void Replace(PublisherAnalytics*);  // nullptr: the local one again
+  virtual ~PublisherAnalytics() = default;
+
+  virtual void LevelStarted(int level, std::string_view levelId, const ReportParameters&) = 0;
+  virtual void LevelCompleted(int level, std::string_view levelId, const ReportParameters&) = 0;
+  virtual void LevelFailed(int level, std::string_view levelId, const ReportParameters&) = 0;
+  virtual void Event(std::string_view name, int level, const ReportParameters&) = 0;
+  virtual void Transaction(std::string_view type, int level, std::int64_t amount, std::int64_t finalAmount,
+                           std::string_view source) = 0;
+  virtual double LifetimeRevenue() = 0;
+};
+
+// Writes every report as a line of analytics.txt in the player's folder, and keeps the lines of this run.
+class LocalAnalytics final : public PublisherAnalytics {
+ public:
+  void LevelStarted(int level, std::string_view levelId, const ReportParameters&) override;
+  void LevelCompleted(int level, std::string_view levelId, const ReportParameters&) override;
+  void LevelFailed(int level, std::string_view levelId, const ReportParameters&) override;
+  void Event(std::string_view name, int level, const ReportParameters&) override;
+  void Transaction(std::string_view type, int level, std::int64_t amount, std::int64_t finalAmount,
+                   std::string_view source) override;
+  double LifetimeRevenue() override { return revenue; }
+
+  std::vector<std::string> reports;  // "event booster_used level 12 booster_type=Hammer"
+  double revenue = 0;
+
+ private:
+  void write(std::string report);
+};
+
+}  // namespace SDK
