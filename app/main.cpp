@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "app/Switches.h"
+#include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/InputScript.h"
@@ -20,7 +21,7 @@ namespace {
 
 // Everything that is done once in a process, in this order; nothing starts by itself.
 using Step = void (*)();
-constexpr std::array<Step, 1> earliest{StartEngine};
+constexpr std::array<Step, 2> earliest{StartEngine, FingerInput::Start};
 constexpr std::array<Step, 0> beforeFirstScene{};
 constexpr std::array<Step, 0> afterFirstScene{};
 

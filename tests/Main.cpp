@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
 #include "engine/Lifecycle.h"
@@ -21,6 +22,7 @@ int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new EmptyScene);
   Vesko::StartEngine();
+  Vesko::FingerInput::Start();
 
   // Never the player's own data.
   const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());
