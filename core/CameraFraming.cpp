@@ -1,0 +1,40 @@
+#include "core/CameraFraming.h"
+
+#include <algorithm>
+#include <array>
+#include <limits>
+
+#include "engine/Transform.h"
+
+namespace Vesko::CameraUtils {
+
+namespace {
+
+// How far the points stick out of a plane; negative when all are inside.
+float MinNecessaryMovement(const Plane& plane, std::span<const Vec3> points) {
+  float nearest = std::numeric_limits<float>::max();
+  for (const Vec3 point : points) nearest = std::min(nearest, plane.DistanceTo(point));
+  return -nearest;
+}
+
+}  // namespace
+
+Framing GetMinimumMovementToSeeTargets(const Camera& camera, std::span<const Vec3> points) {
+  if (points.empty()) return {};
+  const auto [left, right, bottom, top, near, far] = camera.FrustumPlanes();
+  const float sidewards = std::max(MinNecessaryMovement(left, points), MinNecessaryMovement(right, points));
+  const float upright = std::max(MinNecessaryMovement(bottom, points), MinNecessaryMovement(top, points));
+  const bool isUprightWorse = sidewards < upright;
+  const float missing = isUprightWorse ? upright : sidewards;
+  const float fieldOfView =
+      180 - (isUprightWorse ? AngleBetween(bottom.normal, top.normal) : AngleBetween(left.normal, right.normal));
+  return {missing < 0, -camera.transform().Forward() * (missing / std::sin(fieldOfView / 360 * kPi))};
+}
+
+Framing GetMinimumMovementToSeeTargets(const Camera& camera, Vec3 boxCenter, Vec3 boxSize) {
+  std::array<Vec3, 8> corners;
+  for (std::size_t i = 0; i < 8; ++i) corners[i] = boxCenter + boxSize * (Vec3(i & 1, i >> 1 & 1, i >> 2 & 1) - 0.5f);
+  return GetMinimumMovementToSeeTargets(camera, corners);
+}
+
+}  // namespace Vesko::CameraUtils

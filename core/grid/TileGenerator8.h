@@ -1,0 +1,25 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "ecs_bridge/Component.h"
+
+namespace Vesko {
+
+// Which of the eight cells round one belong to the same shape: clockwise from the left, as IterateNeighborPositionsAll.
+using NeighborPattern = std::array<bool, 8>;
+
+// Sixteen pieces, each in up to four turns, put any shape together.
+struct Tile8 {
+  int kind = 0;       // 1 single, 2 end, 3 bend, 4 straight, ... 15 surrounded: see the table in TileGenerator8.cpp
+  int zRotation = 0;  // degrees; 90 carries right to up
+};
+Tile8 GetTile(const NeighborPattern&);
+
+// The models of a shape's pieces, by kind; 0 is empty.
+struct TileGeneratorComp {
+  std::vector<Ref<GameObject>> tiles;
+};
+VES_COMPONENT(TileGeneratorComp, tiles)
+
+}  // namespace Vesko
