@@ -15,12 +15,13 @@ VES_ENUM(Mood, Calm, Happy)
 struct Coat {
   int buttons = 4;
   std::string colour = "red";
-  bool operator==(const Coat&) const = default;
+  auto operator<=>(const Coat&) const = default;
 };
 VES_FIELDS(Coat, buttons, colour)
 
 struct Pet {
   std::int64_t born = 0;
+  std::uint64_t chip = 0;
   float weight = 1;
   std::uint8_t legs = 4;
   bool isAwake = true;
@@ -31,6 +32,8 @@ struct Pet {
   std::vector<Coat> wardrobe;
   std::map<int, std::string> visits;
   std::map<std::string, Coat> lent;
+  std::map<Coat, bool> washed;
+  std::unordered_map<Mood, float> moods;
   std::set<std::string> friends;
   std::optional<Coat> spare;
   std::array<int, 3> marks{};
@@ -38,10 +41,15 @@ struct Pet {
   int notStored = 7;
   bool operator==(const Pet&) const = default;
 };
-VES_FIELDS(Pet, born, weight, legs, isAwake, mood, place, fur, coat, wardrobe, visits, lent, friends, spare, marks,
-           young)
+VES_FIELDS(Pet, born, chip, weight, legs, isAwake, mood, place, fur, coat, wardrobe, visits, lent, washed, moods,
+           friends, spare, marks, young)
 
-struct Show : Coat {
+struct Judged {
+  virtual ~Judged() = default;
+  int points = 0;
+};
+
+struct Show : Judged, Coat {
   int prize = 0;
 };
 VES_FIELDS_FROM(Show, Coat, prize)
@@ -49,6 +57,7 @@ VES_FIELDS_FROM(Show, Coat, prize)
 Pet Rich() {
   Pet pet;
   pet.born = std::numeric_limits<std::int64_t>::max();
+  pet.chip = std::numeric_limits<std::uint64_t>::max();
   pet.weight = 0.1f;
   pet.mood = Mood::Happy;
   pet.place = {1.5f, -2, 1e-7f};
@@ -56,6 +65,8 @@ Pet Rich() {
   pet.wardrobe = {{1, "a"}, {2, ""}};
   pet.visits = {{-3, "x"}, {10, "y"}};
   pet.lent = {{"uncle", {3, "b"}}};
+  pet.washed = {{{1, "a"}, true}, {{2, "b"}, false}};
+  pet.moods = {{Mood::Calm, 0.5f}, {Mood::Happy, 1}};
   pet.friends = {"cat", "dog"};
   pet.spare = Coat{9, "c"};
   pet.marks = {1, 2, 3};
@@ -104,6 +115,8 @@ TEST(Json, WhatTheTextLeavesOutKeepsItsValue) {
   EXPECT_EQ(inPlace.coat, (Coat{1, before.coat.colour}));
   EXPECT_EQ(inPlace.wardrobe.size(), 3u);
   EXPECT_EQ(inPlace.visits.size(), 3u);
+  ReadJson(R"({"lent":{"uncle":{"buttons":1}}})", inPlace, Dialect::Document, Fill::InPlace);
+  EXPECT_EQ(inPlace.lent.at("uncle"), (Coat{1, "red"}));  // entries are replaced, not filled
 
   Pet settings = before;
   ReadJson(R"({"coat":{"buttons":1},"wardrobe":[{"buttons":8}],"visits":{"keys":[1,2],"values":["new"]}})", settings,
@@ -111,6 +124,9 @@ TEST(Json, WhatTheTextLeavesOutKeepsItsValue) {
   EXPECT_EQ(settings.coat, (Coat{1, before.coat.colour}));
   EXPECT_EQ(settings.wardrobe, std::vector<Coat>({{8, "red"}}));
   EXPECT_EQ(settings.visits, (std::map<int, std::string>{{1, "new"}}));
+  ReadJson(R"({"visits":{},"friends":{}})", settings, Dialect::Engine);
+  EXPECT_EQ(settings.visits.size(), 1u);
+  EXPECT_EQ(settings.friends, before.friends);
 }
 
 TEST(Json, AuthoredFilesHaveShortForms) {
@@ -140,6 +156,12 @@ TEST(Json, FaultyTextsNameThePlaceAndChangeNothing) {
            Case{"{\"legs\": 3, \"marks\": [1,2,3,4]}", "pet.json:1:22: at most 3 elements go here"},
            Case{"{\"legs\": 3, \"coat\": []}", "pet.json:1:21: an object is needed here, not a list"},
            Case{"{\"legs\": 1e999}", "pet.json:1:10: this number is too large or too small here"},
+           Case{"{\"born\": 9223372036854775808}", "pet.json:1:10: this number is too large or too small here"},
+           Case{"{\"weight\": 1e39}", "pet.json:1:12: this number is too large or too small here"},
+           Case{"{\"weight\": 1.}", "pet.json:1:14: a digit is missing here"},
+           Case{"{\"weight\": 01}", "pet.json:1:13: a comma or } is missing here"},
+           Case{"{\"weight\": NaN}", "pet.json:1:12: a value is missing here"},
+           Case{"{\"visits\": {\"1x\": \"\"}}", "pet.json:1:19: '1x' can't be a key here"},
            Case{"", "pet.json:1:1: the text ends too early"},
        }) {
     Pet pet;
@@ -156,19 +178,22 @@ TEST(Json, FaultyTextsNameThePlaceAndChangeNothing) {
 
 TEST(Json, DamagedTextsNeverDoHarm) {
   RandomGenerator random(3);
-  const std::string whole = WriteJson(Rich(), Dialect::Authored, true);
-  for (int i = 0; i < 500; ++i) {
-    std::string text = whole;
+  constexpr std::string_view bytes("{}[],:\"\\0-9eu/*\x80\n\0", 18);
+  for (int i = 0; i < 900; ++i) {
+    const auto dialect = static_cast<Dialect>(i % 3);
+    std::string text = WriteJson(Rich(), dialect, i % 2 == 0);
     for (int change = random.Range(1, 4); change > 0; --change) {
       const auto at = static_cast<std::size_t>(random.Range(0, static_cast<int>(text.size())));
       if (random.Range(0, 2))
-        text[at] = "{}[],:\"\\0-9eu\x80"[random.Range(0, 14)];
+        text[at] = bytes[static_cast<std::size_t>(random.Range(0, static_cast<int>(bytes.size())))];
       else
         text.erase(at, static_cast<std::size_t>(random.Range(1, 30)));
     }
     Pet pet;
     try {
-      ReadJson(text, pet, Dialect::Authored);
+      const Json tree = Json::Parse(text, {}, Json::Syntax::Authored);
+      EXPECT_EQ(Json::Parse(tree.Write()), tree) << text;
+      ReadJson(text, pet, dialect);
     } catch (const JsonError& error) {
       EXPECT_EQ(pet, Pet()) << error.what();
     }
@@ -176,14 +201,76 @@ TEST(Json, DamagedTextsNeverDoHarm) {
 }
 
 TEST(Json, NumbersAreExact) {
-  for (float value : {0.1f, 1e-38f, 3.4028235e38f, -0.0f, 16777217.0f}) {
+  for (float value : {0.1f, 1e-38f, 3.4028235e38f, 16777217.0f, 7.038531e-26f}) {
     std::vector<float> one{value}, read;
     ReadJson(WriteJson(one, Dialect::Document), read, Dialect::Document);
     EXPECT_EQ(read, one);
   }
-  EXPECT_EQ(WriteJson(std::vector<float>{0.1f, 2, std::numeric_limits<float>::infinity()}, Dialect::Document),
-            "[0.1,2.0,null]");
-  EXPECT_EQ(Json::Parse("\"\\ud83d\\ude00\\u00fc\\ud800\"").AsText(), "\xF0\x9F\x98\x80\xC3\xBC\xEF\xBF\xBD");
+  EXPECT_EQ(WriteJson(std::vector<float>{0.1f, 2, -0.0f, std::numeric_limits<float>::infinity()}, Dialect::Document),
+            "[0.1,2.0,-0.0,null]");
+}
+
+TEST(Json, EscapedCharactersBecomeUtf8) {
+  struct Case {
+    const char *text, *means;
+  };
+  for (auto [text, means] : {Case{R"("\u00fc\u20AC")", "ü€"}, Case{R"("\ud83d\ude00")", "😀"},
+                             Case{R"("\ud83d\u0041")", "\uFFFDA"}, Case{R"("\ude00\/\n")", "\uFFFD/\n"}})
+    EXPECT_EQ(Json::Parse(text).AsText(), means) << text;
+}
+
+// A reference kind of this test: texts name it by a number.
+struct Seat {
+  int number = 0;
+  auto operator<=>(const Seat&) const = default;
+};
+
+}  // namespace
+
+template <>
+struct ReferenceTraits<Seat> {
+  static constexpr ReferenceInfo info{"seat"};
+};
+
+namespace {
+
+struct Theatre {
+  Seat best;
+  int notAReference = 1;
+  std::vector<Seat> row;
+  std::map<std::string, std::vector<Seat>> groups;
+  std::map<Seat, Coat> left;
+  std::set<Seat> broken;
+  std::optional<Seat> ofTheKing;
+};
+VES_FIELDS(Theatre, best, notAReference, row, groups, left, broken, ofTheKing)
+
+struct SeatReader final : ReferenceReader {
+  void Read(const Json& value, const Type& type, void* reference) override {
+    EXPECT_EQ(type.reference->kind, "seat");
+    static_cast<Seat*>(reference)->number = value.AsInt();
+  }
+};
+
+TEST(Fields, ReferencesAreReadByTheCallerAndFoundEverywhere) {
+  const Json text = Json::Parse(R"({"best": 1, "row": [2, 3], "groups": {"a": [4]}, "broken": [6, 7], "ofTheKing": 8,
+                                    "left": {"keys": [5], "values": [{"buttons": 9}]}})");
+  Theatre theatre;
+  EXPECT_THROW(ReadJson(text, TypeOf<Theatre>(), &theatre, Dialect::Document), JsonError);
+  SeatReader seats;
+  ReadJson(text, TypeOf<Theatre>(), &theatre, Dialect::Document, Fill::Fresh, &seats);
+
+  int sum = 0;
+  WalkReferences(TypeOf<Theatre>(), &theatre, [&](const Type&, void* reference) {
+    int& number = static_cast<Seat*>(reference)->number;
+    sum += number;
+    number += 10;
+  });
+  EXPECT_EQ(sum, 1 + 2 + 3 + 4 + 5 + 6 + 7 + 8);
+  EXPECT_EQ(theatre.groups["a"][0].number, 14);
+  EXPECT_EQ(theatre.left.at(Seat{15}).buttons, 9);
+  EXPECT_EQ(theatre.broken, (std::set<Seat>{{16}, {17}}));
+  EXPECT_FALSE(MayHoldReferences(TypeOf<Coat>()));
 }
 
 TEST(Fields, ABaseClassComesFirstAndMembersAreFoundByName) {

@@ -196,7 +196,14 @@ class ValueReader {
   }
 
   void readRecord(const Json& json, const Type& type, void* value) {
-    if (dialect == Dialect::Authored && !json.IsObject()) return readShortRecord(json, type, value);
+    if (dialect == Dialect::Authored) {
+      if (json.IsList()) return readShortRecord(json, type, value);
+      if (json.IsText() && &type == &TypeOf<Color>()) {
+        if (!ParseColor(json.AsText(), *static_cast<Color*>(value)))
+          json.Fail("a colour is written \"#RRGGBB\" or \"#RRGGBBAA\"");
+        return;
+      }
+    }
     const std::span<const Field> fields = type.Fields();
     std::size_t next = 0;  // members mostly stand in the order of the fields
     for (const auto& [name, member] : json.Members()) {
@@ -208,17 +215,13 @@ class ValueReader {
     }
   }
 
-  // A list of the first fields, or "#RRGGBB". Vectors need all their numbers.
+  // A list of the first fields. Vectors need all their numbers, but colours are opaque without the last one.
   void readShortRecord(const Json& json, const Type& type, void* value) {
-    Color* const color = &type == &TypeOf<Color>() ? static_cast<Color*>(value) : nullptr;
-    if (color && json.IsText()) {
-      if (!ParseColor(json.AsText(), *color)) json.Fail("a colour is written \"#RRGGBB\" or \"#RRGGBBAA\"");
-      return;
-    }
     const std::span<const Field> fields = type.Fields();
     const std::size_t count = json.Items().size();
-    if (color && count == 3) color->a = 1;
-    if (type.isVector && count != fields.size() && !(color && count == 3))
+    const bool isOpaque = &type == &TypeOf<Color>() && count == 3;
+    if (isOpaque) static_cast<Color*>(value)->a = 1;
+    if (type.isVector && !isOpaque && count != fields.size())
       json.Fail(fmt::format("{} numbers are needed here", fields.size()));
     if (count > fields.size()) json.Fail(fmt::format("at most {} values go here", fields.size()));
     for (std::size_t i = 0; i < count; ++i)
@@ -248,6 +251,7 @@ class ValueReader {
   }
 
   void readFixedList(const Json& json, const Type& type, void* value) {
+    if (json.IsNull()) return;
     const std::vector<Json>& items = json.Items();
     if (items.size() > type.container->count(value))
       json.Fail(fmt::format("at most {} elements go here", type.container->count(value)));

@@ -29,8 +29,9 @@ class Batch2D {
   void Flush();                    // draws what was collected
 
   void SetTransform(const Mat4& newPlacement) { placement = newPlacement; }  // of what follows, in the space of `Begin`
-  void SetAlpha(float newAlpha) { alpha = newAlpha; }                        // multiplies that of what follows
-  void PushClip(Vec2 screenMin, Vec2 screenMax);  // pixels from the bottom left, within the clip that is there
+  const Mat4& Transform() const { return placement; }
+  void SetAlpha(float newAlpha) { alpha = newAlpha; }  // multiplies that of what follows
+  void PushClip(Vec2 screenMin, Vec2 screenMax);       // pixels from the bottom left, within the clip that is there
   void PopClip();
 
   void Draw(const RoundedRect&);

@@ -4,11 +4,12 @@
 
 #include "engine/GameObject.h"
 #include "engine/Input.h"
+#include "engine/ParticleSystem.h"
 
 namespace Vesko {
 
 bool DrawnGraphic::Catches(Vec2 screenPoint) const {
-  if (!touchable || !graphic->touchTarget || !clip.Contains(screenPoint)) return false;
+  if (!touchable || !graphic || !graphic->touchTarget || !clip.Contains(screenPoint)) return false;
   const auto local = graphic->rect().ScreenToLocal(screenPoint, root->EventCamera());
   return local && graphic->CatchesPoint(*local);
 }
@@ -26,6 +27,16 @@ Rect onScreen(const RectTransform& rect, const Canvas& root) {
     box.max = glm::max(box.max, point);
   }
   return box;
+}
+
+void addParticles(const ParticleSystem& particles, DrawnGraphic above, std::vector<DrawnGraphic>& list) {
+  if (!particles.drawn || particles.Live().empty()) return;
+  above.graphic = nullptr;
+  above.particles = &particles;
+  above.index = static_cast<int>(list.size());
+  if (!particles.sortingLayer.empty()) above.layer = SortingLayerIndex(particles.sortingLayer);
+  if (particles.sortingOrder != 0) above.order = particles.sortingOrder;
+  list.push_back(above);
 }
 
 void collect(const Transform& at, DrawnGraphic above, std::vector<DrawnGraphic>& list) {
@@ -54,6 +65,7 @@ void collect(const Transform& at, DrawnGraphic above, std::vector<DrawnGraphic>&
       above.clip = {glm::max(above.clip.min, window.min), glm::min(above.clip.max, window.max)};
     }
   }
+  if (const auto* particles = at.gameObject.Get<ParticleSystem>()) addParticles(*particles, above, list);
   for (const Transform* child : at.Children())
     if (child->gameObject.ActiveSelf()) collect(*child, above, list);
 }

@@ -6,9 +6,12 @@
 
 namespace Vesko {
 
+class ParticleSystem;
+
 // A graphic as it stands on the screen now.
 struct DrawnGraphic {
   Graphic* graphic = nullptr;
+  const ParticleSystem* particles = nullptr;  // instead of a graphic: an effect below the canvas
   Canvas* root = nullptr;
   float alpha = 1;                      // of all groups above
   Rect clip;                            // pixels

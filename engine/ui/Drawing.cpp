@@ -8,6 +8,7 @@
 #include "engine/graphics/Camera.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/DrawOrder.h"
+#include "engine/ui/ParticleGraphic.h"
 
 namespace Vesko {
 
@@ -41,10 +42,19 @@ void DrawCanvases() {
       batch.PopClip();
       batch.PushClip(clip.min, clip.max);
     }
+    batch.SetAlpha(one.alpha);
+    if (one.particles) {
+      const ParticleSystem& effect = *one.particles;
+      // Those that fly in the world still face the canvas.
+      if (effect.inWorld)
+        DrawParticles(batch, Mat4(1), root->transform().Rotation(), effect, effect.Live());
+      else
+        DrawParticles(batch, effect.transform().LocalToWorld(), kNoRotation, effect, effect.Live());
+      continue;
+    }
     Mat4 place = one.graphic->transform().LocalToWorld();
     place[3] += Vec4(one.shift, 0);
     batch.SetTransform(place);
-    batch.SetAlpha(one.alpha);
     one.graphic->Draw(batch, one.ink);
   }
   if (root) batch.Flush();

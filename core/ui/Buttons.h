@@ -1,0 +1,51 @@
+#pragma once
+#include <vector>
+
+#include "core/ui/UIState.h"
+#include "engine/ui/Widgets.h"
+
+namespace Vesko::UI {
+
+// Its entity gets a ClickedComp for every click on one of the buttons. Taking the component off mutes them.
+struct ButtonComp {
+  std::vector<Ref<Button>> buttons;              // none: the one on its own object
+  std::vector<Entity> additionalEventReceivers;  // who is told as well
+  static void Bind(ButtonComp&, GameObjectEntity&);
+};
+VES_COMPONENT(ButtonComp, buttons, additionalEventReceivers)
+
+struct ToggleButtonComp {
+  bool isOn = false;
+  std::vector<Ref<Button>> buttons;
+  static void Bind(ToggleButtonComp&, GameObjectEntity&);
+};
+VES_COMPONENT(ToggleButtonComp, isOn, buttons)
+
+struct PageButtonComp {
+  int pageIdx = 0;
+};
+VES_COMPONENT(PageButtonComp, pageIdx)
+
+struct SpawnerButtonComp {
+  Ref<GameObject> entityPrefab;  // each click makes one
+};
+VES_COMPONENT(SpawnerButtonComp, entityPrefab)
+
+// A button for code that has no entity at hand: `clicked` is true during the frame of the click.
+class ButtonMono : public BehaviourOf<ButtonMono> {
+ public:
+  static constexpr int kLateUpdateOrder = 1000;  // after everybody has seen it
+
+  std::vector<Ref<Button>> buttons;  // none: the one on its own object
+  bool clicked = false;
+
+  void AddButton(Button&);
+  void SetInputActive(bool);
+  void SetGameObjectActive(bool);
+
+  void Awake() override;
+  void LateUpdate() override { clicked = false; }
+};
+VES_BEHAVIOUR(ButtonMono, buttons)
+
+}  // namespace Vesko::UI
