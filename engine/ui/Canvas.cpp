@@ -85,15 +85,18 @@ void Canvas::FitToScreen() {
   RectTransform& box = rect();
   Transform& place = transform();
   box.SetPivot(Vec2(0.5f));
+  Vec3 position(display * 0.5f, 0);
+  Quat rotation = kNoRotation;
+  float unit = scale;
   if (const Camera* seenBy = EventCamera()) {
-    const float worldHeight = seenBy->HeightAt(planeDistance);
     const Transform& eye = seenBy->transform();
-    place.SetPose(eye.Position() + eye.Forward() * planeDistance, eye.Rotation());
-    place.SetLocalScale(Vec3(worldHeight * scale / display.y));
-  } else {
-    place.SetPose(Vec3(display * 0.5f, 0), kNoRotation);
-    place.SetLocalScale(Vec3(scale));
+    position = eye.Position() + eye.Forward() * planeDistance;
+    rotation = eye.Rotation();
+    unit *= seenBy->HeightAt(planeDistance) / display.y;
   }
+  // A write moves everything below it, even one that changes nothing.
+  if (place.Position() != position || place.Rotation() != rotation) place.SetPose(position, rotation);
+  if (place.LocalScale() != Vec3(unit)) place.SetLocalScale(Vec3(unit));
   box.SetSize(display / scale);
 }
 

@@ -14,8 +14,6 @@ bool DrawnGraphic::Catches(Vec2 screenPoint) const {
   return local && graphic->CatchesPoint(*local);
 }
 
-namespace DrawOrder {
-
 namespace {
 
 // Pixels that the rectangle covers; of a turned one the box around it.
@@ -28,6 +26,19 @@ Rect onScreen(const RectTransform& rect, const Canvas& root) {
   }
   return box;
 }
+
+}  // namespace
+
+bool DrawnGraphic::MayBeSeen() const {
+  if (!graphic) return true;
+  const Rect box = onScreen(graphic->rect(), *root);
+  const Vec2 margin = box.Size() + 200.f;  // for shadows, and texts that are longer than their rectangle
+  return glm::all(glm::lessThan(box.min - margin, clip.max)) && glm::all(glm::greaterThan(box.max + margin, clip.min));
+}
+
+namespace DrawOrder {
+
+namespace {
 
 void addParticles(const ParticleSystem& particles, DrawnGraphic above, std::vector<DrawnGraphic>& list) {
   if (!particles.drawn || particles.Live().empty()) return;

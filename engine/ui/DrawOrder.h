@@ -21,6 +21,7 @@ struct DrawnGraphic {
   int layer = 0, order = 0, index = 0;  // sorted by these
 
   bool Catches(Vec2 screenPoint) const;
+  bool MayBeSeen() const;  // no, when it lies well outside its clip: most rows of a long list
 };
 
 namespace DrawOrder {

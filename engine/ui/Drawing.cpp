@@ -30,7 +30,7 @@ void DrawCanvases() {
   const Canvas* root = nullptr;
   Rect clip;
   for (const DrawnGraphic& one : DrawOrder::Collect()) {
-    if (one.alpha <= 0) continue;
+    if (one.alpha <= 0 || !one.MayBeSeen()) continue;
     if (one.root != root) {
       if (root) batch.Flush();
       root = one.root;

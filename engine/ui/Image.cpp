@@ -1,6 +1,7 @@
 #include "engine/ui/Image.h"
 
 #include "engine/GameObject.h"
+#include "engine/Log.h"
 #include "engine/graphics/Batch2D.h"
 #include "engine/ui/DrawOrder.h"
 #include "engine/ui/Felt.h"
@@ -21,11 +22,16 @@ Rect fitted(const Rect& area, Vec2 picture) {
 }  // namespace
 
 void Image::Draw(Batch2D& batch, Color ink) {
+  if (color.a <= 0) return;
   Rect area = rect().LocalRect();
   const Vec2 fill = fillsUpwards ? Vec2(1, Clamp01(fillAmount)) : Vec2(Clamp01(fillAmount), 1);
   if (sprite.empty()) return batch.Draw(RoundedRect{area.min, glm::mix(area.min, area.max, fill), 0, color, color});
   const Sprite* picture = FindSprite(sprite);
-  if (!picture) return;
+  if (!picture) {
+    if (!std::exchange(hasComplained, true))
+      Log::Warning("'{}' shows no picture: there is no '{}'", Owner().name, sprite);
+    return;
+  }
   if (picture->border == Vec4(0)) area = fitted(area, picture->size);
   if (raised && ink.a > 0) {
     const Vec2 below(0, -kRaise);

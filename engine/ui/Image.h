@@ -14,6 +14,9 @@ class Image : public BehaviourOf<Image, Graphic> {
   bool raised = false;        // a copy in ink lies below it: white icons need that
 
   void Draw(Batch2D&, Color ink) override;
+
+ private:
+  bool hasComplained = false;
 };
 VES_BEHAVIOUR_FROM(Image, Graphic, sprite, fillAmount, fillsUpwards, raised)
 

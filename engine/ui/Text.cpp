@@ -96,9 +96,10 @@ float breakLines(float width) {
 
 void Text::update() const {
   const RectTransform& place = rect();
-  const Basis now{text, size, minSize, place.Size(), place.Pivot(), alignment, wrap, bestFit};
-  if (now == basis) return;
+  const Basis now{size, minSize, place.Size(), place.Pivot(), alignment, wrap, bestFit};
+  if (now == basis && text == basisText) return;
   basis = now;
+  basisText = text;
 
   readItems(text);
   constexpr float unlimited = 1e9f;

@@ -36,9 +36,7 @@ class Text : public BehaviourOf<Text, Graphic> {
     const Sprite* sprite;
     Vec2 min, max;
   };
-  // What the letters were laid out for.
   struct Basis {
-    std::string text;
     float size = 0, minSize = 0;
     Vec2 area{0}, pivot{0};
     Alignment alignment{};
@@ -47,7 +45,8 @@ class Text : public BehaviourOf<Text, Graphic> {
   };
   void update() const;
 
-  mutable Basis basis;
+  mutable Basis basis;  // what the letters were laid out for
+  mutable std::string basisText;
   mutable std::vector<Batch2D::Letter> letters;
   mutable std::vector<Icon> icons;
   mutable float usedSize = 0;  // after shrinking
