@@ -90,11 +90,12 @@ const std::vector<DrawnGraphic>& Collect() {
     if (!canvas.IsRoot()) return;
     DrawnGraphic start;
     start.root = &canvas;
+    start.isOnScreen = canvas.mode != CanvasMode::World;
     start.clip = {Vec2(0), Vec2(Screen::Size())};
     collect(canvas.transform(), start, list);
   });
   const auto below = [](const DrawnGraphic& a, const DrawnGraphic& b) {
-    return std::tie(a.layer, a.order, a.index) < std::tie(b.layer, b.order, b.index);
+    return std::tie(a.layer, a.order, a.isOnScreen, a.index) < std::tie(b.layer, b.order, b.isOnScreen, b.index);
   };
   if (!std::is_sorted(list.begin(), list.end(), below)) std::sort(list.begin(), list.end(), below);
   return list;

@@ -72,6 +72,14 @@ TEST_F(RectTransformTest, OverlayWorldPointsArePixels) {
   EXPECT_FALSE(box.ScreenToLocal({320, 480}, nullptr));
 }
 
+TEST_F(RectTransformTest, SafeAreaKeepsClearOfTheNotch) {
+  Screen::Set({540, 960}, 0, {{0, 40}, {540, 900}});
+  SafeArea& safe = GameObject::Create("Safe", &screen.transform).Add<SafeArea>();
+  const auto corners = safe.transform().rect->WorldCorners();
+  EXPECT_LT(glm::distance(corners[0], Vec3(0, 40, 0)), 0.01f);
+  EXPECT_LT(glm::distance(corners[2], Vec3(540, 900, 0)), 0.01f);
+}
+
 TEST(CanvasScaler, MatchesTheScreenToTheReference) {
   struct Case {
     ScreenMatch how;
