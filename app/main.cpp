@@ -37,6 +37,7 @@ int play(const Game::Switches& switches, InputScript& script) {
   for (int frame = 1; !FrameLoop::IsQuitting(); ++frame) {
     const bool isLast = frame == switches.frames;
     if (switches.frames > 0) Time::ForceNextDelta(1.0f / 60);
+    Platform::SetDrawing(isLast || !switches.picture);
     script.Play(frame);
     if (isLast) FrameLoop::Quit();
     FrameLoop::Step();

@@ -266,7 +266,7 @@ int BuildDrawList() {
 
 void Draw() {
   BuildDrawList();
-  if (!Platform::HasGraphics()) return;
+  if (!Platform::IsDrawing()) return;
   if (!device) device = std::make_unique<Device>();
   const RenderSettings& settings = RenderSettings::Current();
   glEnable(GL_DEPTH_TEST);

@@ -361,7 +361,7 @@ void EndFrame() {
   ImGui::End();
   if (takesText != ImGui::GetIO().WantTextInput) Input::SetTextInput(takesText = !takesText);
   ImGui::Render();
-  if (Platform::HasGraphics()) draw(*ImGui::GetDrawData());
+  if (Platform::IsDrawing()) draw(*ImGui::GetDrawData());
 }
 
 void Close() {

@@ -26,7 +26,7 @@ int openedDevices = 0;
 std::array<SDL_FingerID, 10> fingers;  // the system's ids of ours; 0: free
 bool takesText = false;
 bool hasFocus = true, toldFocus = true;  // what the system says, and what the game knows
-bool closing = false;
+bool closing = false, drawing = true;
 
 [[noreturn]] void fail(const char* what) {
   const std::string reason = fmt::format("{}: {}", what, SDL_GetError());
@@ -150,6 +150,12 @@ void Close() {
 
 bool HasGraphics() {
   return context;
+}
+void SetDrawing(bool on) {
+  drawing = on;
+}
+bool IsDrawing() {
+  return context && drawing;
 }
 
 int DeviceNumber() {

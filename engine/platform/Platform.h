@@ -19,6 +19,10 @@ struct Settings {
 void Open(const Settings&);
 void Close();
 bool HasGraphics();
+
+// Frames that nobody will see need not be drawn: on a machine without a graphics card that is most of their time.
+void SetDrawing(bool);
+bool IsDrawing();    // never without graphics
 int DeviceNumber();  // another one each time graphics are opened; what was made for an older one is gone. 0: none
 
 void PumpEvents();  // hands what happened since the last call to Input, Screen and the frame loop

@@ -25,7 +25,7 @@ Mat4 worldToClip(const Canvas& root) {
 }  // namespace
 
 void DrawCanvases() {
-  if (!Platform::HasGraphics()) return;
+  if (!Platform::IsDrawing()) return;
   static Batch2D batch;
   const Canvas* root = nullptr;
   Rect clip;
