@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Widgets.h"
+#include "tests/LogCapture.h"
 
 namespace Vesko {
 namespace {
@@ -91,12 +92,19 @@ TEST_F(EventsTest, ClickIsAPressAndAReleaseOnTheSameButton) {
   EXPECT_EQ(clicks, 1);
 }
 
-TEST_F(EventsTest, ListenerMayDestroyItsButtonAndOneThatThrowsIsLogged) {
+TEST_F(EventsTest, ListenerMayRemoveItsButtonAndOneThatThrowsStopsNobodyElse) {
   Button& button = image(canvas.transform(), "button", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  Button& faulty = button.Owner().Add<Button>();
+  Button& last = button.Owner().Add<Button>();
+  int clicks = 0;
   button.clicked.Add([&] { button.Owner().Remove(button); });
+  faulty.clicked.Add([] { throw std::runtime_error("out of yarn"); });
+  last.clicked.Add([&] { ++clicks; });
+  LogCapture log;
   tap({300, 300});
-  EXPECT_EQ(canvas.Owner().GetInChildren<Button>(), nullptr);
-  tap({300, 300});
+  EXPECT_EQ(clicks, 1);
+  EXPECT_TRUE(log.Has("out of yarn"));
+  EXPECT_EQ(last.Owner().Get<Button>(), &faulty);
 }
 
 struct ListTest : EventsTest {
