@@ -1,5 +1,7 @@
 #include "core/Coroutines.h"
 
+#include "core/ExecuteInPause.h"
+
 #include "engine/Log.h"
 
 namespace Vesko {

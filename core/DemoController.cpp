@@ -1,0 +1,70 @@
+#include "core/Coroutines.h"
+#include "core/Destroy.h"
+#include "core/tutorial/Highlight.h"
+#include "core/tutorial/TutorialHand.h"
+#include "core/tween/EntityTween.h"
+#include "core/ui/Popups.h"
+#include "core/ui/UIMath.h"
+#include "core/ui/UISystem.h"
+#include "core/ui/Visuals.h"
+#include "engine/Log.h"
+
+namespace Vesko {
+
+// Runs the scene "widgets", which shows what screens are made of: a driver as small as one can be.
+class DemoController : public BehaviourOf<DemoController> {
+ public:
+  static constexpr int kUpdateOrder = 1, kLateUpdateOrder = 1;
+  Ref<GameObject> tutorialButton, fillButton, bar;
+
+  void Awake() override { BindNewGameObjectsToEntities(world); }
+
+  void Update() override {
+    systems.Get<UI::UISystem>().Update();
+    const auto clicked = [](const Ref<GameObject>& button) {
+      return button && EntityOf(*button).HasComponent<UI::ClickedComp>();
+    };
+    if (clicked(fillButton)) {
+      float& target = EntityOf(*bar).GetComponent<UI::BarComp>().targetFillAmount;
+      target = target >= 1 ? 0 : target + 0.25f;
+    }
+    if (clicked(tutorialButton) && world.Q().Include<Tutorial::HighlightUIComp>().IsEmpty())
+      systems.Get<CoroutineSystem>().StartCoroutine(Teach(*this));
+    systems.Get<TweenSystem>().Update();
+    systems.Get<CoroutineSystem>().Update();
+  }
+  void LateUpdate() override {
+    systems.Get<UI::UISystem>().LateUpdate();
+    systems.Get<DestroySystem>().LateUpdate();
+  }
+
+ private:
+  // All is dark but the button; pressing it ends the lesson.
+  static Routine Teach(DemoController& demo) {
+    World& world = demo.world;
+    Tutorial::SpawnTutorialCanvas(world);
+    Tutorial::TutorialHighlight::ShowTint(world, true);
+    const Tutorial::Highlight highlight = Tutorial::TutorialHighlight::New(world);
+    const RectTransform& button = RectOf(*demo.fillButton);
+    const Vec2 place =
+        UI::UIMath::RectWorldToScreen(demo.fillButton->GetInParents<Canvas>()->RootCanvas(), button.WorldCorners()[0]) *
+            0.5f +
+        UI::UIMath::RectWorldToScreen(demo.fillButton->GetInParents<Canvas>()->RootCanvas(), button.WorldCorners()[2]) *
+            0.5f;
+    highlight.SetPosSize({place, button.Size() + 40.0f});
+    Tutorial::ChangeUIElementSortingOrder(*demo.fillButton, "Tutorial", 2);
+    Tutorial::TutorialHand::ChangeSortingOrder(world, "Tutorial", 3);
+    Tutorial::TutorialHand::MoveToScreenPos(world, place);
+    Tutorial::TutorialHand::Show(world);
+    Tutorial::TutorialHand::PlayClickAnimationLooped(world);
+    while (!EntityOf(*demo.fillButton).HasComponent<UI::ClickedComp>()) co_await Frame();
+    Tutorial::ResetUIElementSortingOrder(*demo.fillButton);
+    Tutorial::DestroyTutorialCanvas(world);
+  }
+
+  World world;
+  Ecs::SystemManager systems{world};
+};
+VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar)
+
+}  // namespace Vesko
