@@ -5,7 +5,7 @@ set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 
 packages="clang-19 cmake ninja-build ccache mold pkg-config git libsdl2-dev libsdl2-image-dev libvorbis-dev
-  libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev nlohmann-json3-dev
+  libgles-dev libegl-dev libegl1 libgl1-mesa-dri libfreetype-dev libimgui-dev libbullet-dev
   libfmt-dev libglm-dev libcurl4-openssl-dev libzip-dev libgtest-dev libbenchmark-dev fonts-quicksand"
 folder=build options=()
 if [ "${1:-}" = --sanitize ]; then
