@@ -3,6 +3,7 @@
 #include <span>
 #include <stdexcept>
 
+#include "Game/Scripts/Level/LevelScenes.h"
 #include "app/Switches.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
@@ -21,7 +22,7 @@ namespace {
 
 // Everything that is done once in a process, in this order; nothing starts by itself.
 using Step = void (*)();
-constexpr std::array<Step, 2> earliest{StartEngine, FingerInput::Start};
+constexpr std::array earliest{StartEngine, FingerInput::Start, Game::LevelScenes::Start};
 constexpr std::array<Step, 0> beforeFirstScene{};
 constexpr std::array<Step, 0> afterFirstScene{};
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include "Game/Scripts/Level/LevelScenes.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -23,6 +24,7 @@ int main(int argc, char** argv) {
   testing::UnitTest::GetInstance()->listeners().Append(new EmptyScene);
   Vesko::StartEngine();
   Vesko::FingerInput::Start();
+  Game::LevelScenes::Start();
 
   // Never the player's own data.
   const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());

@@ -17,6 +17,12 @@ void GridComp::InitializeCells() {
   gridContainer = std::make_shared<GridContainer<Ecs::Entity>>(description, Ecs::Entity::Null);
 }
 
+void GridComp::Bind(GridComp& grid, GameObjectEntity& link) {
+  grid.gridTransform = &link.transform();
+  grid.gridEntity = link.entity;
+  grid.InitializeCells();
+}
+
 Ecs::Entity GridComp::GetCell(Vec2i cell) const {
   if (const Ecs::Entity* found = gridContainer->TryGetCell(cell)) return *found;
   LogOutOfBoundsCell(cell);

@@ -5,9 +5,7 @@
 #include <vector>
 
 #include "core/PathMath.h"
-#include "ecs/World.h"
-#include "engine/Fields.h"
-#include "engine/Transform.h"
+#include "ecs_bridge/GameObjectEntity.h"
 
 // The board: cells count x from the left and y from the bottom. It lies in the plane z = 0 of its transform, centred on
 // the transform's origin.
@@ -128,8 +126,11 @@ struct GridComp {
   // The first cell from `startPos` in steps of `dir` that is not empty; false when there is none up to the edge.
   bool RayCast(Vec2i startPos, Vec2i dir, HitInfo& hitInfo, bool ignoreStartPos) const;
 
+  static void Bind(GridComp&, GameObjectEntity&);
+
  private:
   Vec2 ToLocal(Vec3 world) const { return Vec2(gridTransform->InverseTransformPoint(world)); }
 };
+VES_COMPONENT(GridComp, description)
 
 }  // namespace Vesko

@@ -30,6 +30,7 @@ enum class TovriType {
 };
 VES_ENUM(TovriType, None, Red, Green, Blue, Orange, Yellow, Pink, Purple, Brown, DarkFuschia, Mint, Bej, ChocolateMilk,
          ForestGreen, Indigo, Navy, Black, PastelPink, Coral)
+inline constexpr int kTovriTypeCount = static_cast<int>(TovriType::Coral) + 1;
 
 enum class LevelDifficulty { None = -1, Easy, Medium, Hard, VeryHard };  // None: no override
 VES_ENUM(LevelDifficulty, None, Easy, Medium, Hard, VeryHard)

@@ -11,7 +11,6 @@
 namespace Game {
 
 using Place = LevelWord::Place;
-using namespace Vesko;
 
 namespace {
 

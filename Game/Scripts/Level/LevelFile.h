@@ -21,8 +21,7 @@
 // What may stand in the legend, at a snake and beside "tutorial" is said in LevelWords.cpp, a line each.
 namespace Game {
 
-using Vesko::Json;
-using Vesko::Vec2i;
+using namespace Vesko;
 
 struct BoardThing {
   char sign = '#';  // touching equal signs may form one thing

@@ -1,0 +1,21 @@
+#pragma once
+#include "Game/Scripts/Snake/Snake.h"
+#include "ecs/System.h"
+
+namespace Game {
+
+struct SnakeCantTakeInputEventComp {};  // it was pressed, but may not be dragged; until the end of the frame
+
+// One finger, one drag.
+class GameInputSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+  void OnFingerUp();  // lets go of all that is held
+
+  void SetupSnakeToMovement(Entity snake, SnakePartType heldEnd);
+
+  // The snake with the nearest end, Null when none is that near. Also tells how near.
+  static Entity GetHitSnakeEntity(World&, Vec3 point, float radius, float& distance);
+};
+
+}  // namespace Game

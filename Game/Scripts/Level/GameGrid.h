@@ -1,0 +1,20 @@
+#pragma once
+#include "core/grid/Grid.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// Marks the board among the grids of a level.
+struct GameGridComp {
+  Ref<GameObject> gridCellModelPrefab;     // the tile of a free cell
+  Ref<GameObject> gridWallMidModelPrefab;  // what lies around the board
+};
+VES_COMPONENT(GameGridComp, gridCellModelPrefab, gridWallMidModelPrefab)
+
+// The board of the level. Copies share its cells, so a copy may be kept over a frame.
+inline const GridComp& GameGrid(World& world) {
+  return world.Q().Include<GameGridComp>().Singleton<GridComp>().Get<GridComp>();
+}
+
+}  // namespace Game

@@ -1,0 +1,135 @@
+#include "Game/Scripts/Level/LevelController.h"
+
+#include <span>
+
+#include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/PauseSystem.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
+#include "Game/Scripts/RestrictedCell/RestrictedCell.h"
+#include "Game/Scripts/Snake/SnakeSystem.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "core/Coroutines.h"
+#include "core/Destroy.h"
+#include "core/ExecuteInPause.h"
+#include "core/Sound.h"
+#include "core/input/FingerInput.h"
+#include "core/tween/EntityTween.h"
+#include "core/ui/UISystem.h"
+#include "engine/Log.h"
+#include "engine/Scenes.h"
+
+namespace Game {
+
+using UI::UISystem;
+
+namespace {
+
+struct Call {
+  const char* name;
+  void (*run)(Ecs::SystemManager&);
+};
+#define CALL(System, Phase) {#System "." #Phase, [](Ecs::SystemManager& systems) { systems.Get<System>().Phase(); }}
+
+// The order of the rows is the contract between the systems: each sees what all rows above it have done.
+
+// Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
+constexpr Call kBeforeBinding[] = {
+    CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
+    CALL(LevelTimerSystem, PreAwake),
+};
+
+constexpr Call kSetUp[] = {
+    CALL(LevelTimerSystem, Awake),
+    CALL(PauseSystem, Awake),
+    CALL(RestrictedCellSystem, Awake),
+    CALL(SnakeWalkerMovementSystem, Awake),
+    CALL(SnakeSystem, Awake),
+    // the kinds of snakes, which read their parts
+    CALL(SnakeSystem, DestroyEditorSnakeParts),
+    CALL(HoleSystem, Awake),
+};
+
+constexpr Call kAlways[] = {
+    CALL(LevelTimerSystem, Update),
+    CALL(UISystem, Update),
+    CALL(PauseSystem, Update),
+};
+
+// Not while the level is paused.
+constexpr Call kGameplay[] = {
+    CALL(GameInputSystem, Update),
+    CALL(SnakeWalkerMovementSystem, Update),
+    CALL(SnakeSystem, AfterSnakeMovementUpdate),
+    CALL(SingleEntryHoleSystem, Update),
+    CALL(SnakeEnterHoleDetectionSystem, Update),
+    // who reacts to the snakes that it found entering
+    CALL(SnakeSystem, OnEnteringHoleEvent),
+    CALL(SnakeHoleMovementSystem, Update),
+    CALL(SnakeMovementBasicEffectSystem, Update),
+    CALL(HoleSystem, Update),
+    CALL(LevelEndDetectionSystem, Update),
+};
+
+constexpr Call kAfterFrame[] = {
+    CALL(LevelTimerSystem, LateUpdate),
+    CALL(SoundSystem, LateUpdate),
+    CALL(UISystem, LateUpdate),
+    CALL(DestroySystem, LateUpdate),
+};
+
+void Run(std::span<const Call> calls, Ecs::SystemManager& systems) {
+  for (const Call& call : calls) call.run(systems);
+}
+
+template <class... Ts>
+void RemoveFromAll(World& world) {
+  (world.Q().Include<Ts>().template RemoveComponentAll<Ts>(), ...);
+}
+
+}  // namespace
+
+void LevelController::Awake() {
+  FingerInput::ClearFakeData();
+  pauseMask.Include<ExecuteInPauseComp>();
+  world.Inject(level);
+  Run(kBeforeBinding, sm);
+
+  Log::Info("[LevelController] Number Of Entities: {0}", CountNewGameObjects());
+  Log::Info("[LevelController] Level Started: Scene: {0}", Scenes::ActiveName());
+  BindNewGameObjectsToEntities(world);
+
+  settings = Extract(level).levelSettings;
+  world.Inject(state);
+  world.Inject(*prefabReferences);
+  world.Inject(events);
+  world.Inject(settings);
+  if (prefabReferences->gameUI) Instantiate(world, *prefabReferences->gameUI);
+  Run(kSetUp, sm);
+  events.onLevelStarted(false);
+}
+
+void LevelController::Update() {
+  state.nFixedUpdateCall = fixedUpdateCounter;
+  Run(kAlways, sm);
+  const bool paused = state.paused;
+  if (!paused) Run(kGameplay, sm);
+
+  const auto goesOn = paused ? std::optional(pauseMask) : std::nullopt;
+  TweenSystem& tweens = sm.Get<TweenSystem>();
+  CoroutineSystem& routines = sm.Get<CoroutineSystem>();
+  tweens.componentMaskThatEffectsAllQueries = routines.componentMaskThatEffectsAllQueries = goesOn;
+  tweens.Update();
+  routines.Update();
+}
+
+void LevelController::LateUpdate() {
+  fixedUpdateCounter = 0;
+  Run(kAfterFrame, sm);
+  RemoveFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,
+                SnakeMovedOnGridThisFrameComp>(world);
+}
+
+}  // namespace Game

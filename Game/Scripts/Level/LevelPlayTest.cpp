@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include "engine/Files.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+// All boards on the way, and where the bodies lay exactly.
+std::string Play(const std::string& level) {
+  LevelRun run(level);
+  std::string story;
+  for (const std::string& drag : run.Driver().level.solution) {
+    run.Drag(drag);
+    story += drag + '\n' + run.Board();
+    run.GetWorld().Q().For([&](const SnakeComp& snake) {
+      for (Vec3 point : snake.interpolatedPointsWorld) story += fmt::format("{} {} ", point.x, point.z);
+    });
+  }
+  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << level << '\n' << run.Board();
+  return story;
+}
+
+TEST(Levels, AllAreWonByTheirSolutionsAndTheSameEachTime) {
+  const std::vector<std::string> levels = Files::AssetNames("levels");
+  ASSERT_GE(levels.size(), 40u);
+  for (const std::string& level : levels) EXPECT_EQ(Play(level), Play(level)) << level;
+}
+
+}  // namespace
+}  // namespace Game

@@ -1,0 +1,45 @@
+#include "Game/Scripts/Level/LevelScenes.h"
+
+#include "Game/Scripts/Level/LevelController.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Scenes.h"
+#include "engine/Templates.h"
+
+namespace Game::LevelScenes {
+
+using namespace Vesko;
+
+namespace {
+
+std::vector<std::string> Names() {
+  return Files::AssetNames("levels");
+}
+
+bool BuildFromFile(std::string_view name, GameObject& scene) {
+  const auto path = Files::FindAsset("levels", name);
+  const auto text = path ? Files::Read(*path) : std::nullopt;
+  if (!text) return false;
+  try {
+    Build(ParseLevel(*text, path->filename().string()), scene);
+    return true;
+  } catch (const std::exception& fault) {
+    Log::Error("{}", fault.what());
+    return false;
+  }
+}
+
+}  // namespace
+
+void Build(LevelFile level, GameObject& scene) {
+  GameObject* shared = FindTemplate("LevelScene");
+  if (!shared) throw std::runtime_error("There is no template 'LevelScene' for levels.");
+  GameObject& root = Clone(*shared, {.parent = &scene.transform});
+  root.GetInChildren<LevelController>(Inactive::Include)->level = std::move(level);
+}
+
+void Start() {
+  Scenes::AddSource(&Names, &BuildFromFile);
+}
+
+}  // namespace Game::LevelScenes

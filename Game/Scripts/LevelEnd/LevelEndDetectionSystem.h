@@ -1,0 +1,28 @@
+#pragma once
+#include <vector>
+
+#include "Game/Scripts/Level/LevelContext.h"
+#include "ecs/System.h"
+#include "engine/Routine.h"
+
+namespace Game {
+
+// Decides, once, whether the level is won or lost.
+class LevelEndDetectionSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+  static void ForceFail(World&);  // at the next check
+
+  bool triggerLevelComplete = false;        // wins at the next check
+  std::vector<Routine> outroCoroutineList;  // played one after the other before the last screen comes
+
+ private:
+  bool hasFailed(int snakesLeft);
+  void finishMovements();
+  void win();
+  void fail();
+  Routine showScreen(Ref<GameObject> screen, Ref<GameObject> sound, float delay);
+  Routine playOutros();
+};
+
+}  // namespace Game

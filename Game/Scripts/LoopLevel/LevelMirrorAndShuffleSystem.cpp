@@ -1,0 +1,33 @@
+#include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
+
+#include <numeric>
+
+#include "Game/Scripts/Level/LevelBuilder.h"
+#include "core/Draw.h"
+
+namespace Game {
+
+void LevelMirrorAndShuffleSystem::MirrorLogic() {
+  LevelBuilder(*GetInjection<LevelFile>()).Build();
+}
+
+int LevelMirrorAndShuffleSystem::LoopCycleCount(int loopLevelCount, int loopLevel) {
+  const int cycle = std::max(loopLevelCount / 100 * 100, 1);
+  return (loopLevel - 1) / cycle;
+}
+
+void LevelMirrorAndShuffleSystem::ChangeForPass(LevelFile& level, int pass) {
+  if (pass % 2 == 0) Mirror(level, true, true);
+
+  std::vector<TovriType> types;
+  for (int i = 0; i < kTovriTypeCount; ++i) types.push_back(static_cast<TovriType>(i));
+  std::vector<TovriType> shuffled = types;
+  const RandomState before = std::exchange(SharedRandom().state, RandomGenerator(pass).state);
+  VesShuffle(shuffled);
+  SharedRandom().state = before;
+  std::map<TovriType, TovriType> table;
+  for (std::size_t i = 0; i < types.size(); ++i) table[types[i]] = shuffled[i];
+  Recolour(level, table);
+}
+
+}  // namespace Game

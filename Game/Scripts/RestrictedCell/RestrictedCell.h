@@ -1,0 +1,16 @@
+#pragma once
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+
+namespace Game {
+
+// A cell that nothing enters: a wall of the level.
+struct RestrictedCellComp {};
+VES_COMPONENT(RestrictedCellComp)
+
+class RestrictedCellSystem : public Vesko::Ecs::SystemBase {
+ public:
+  void Awake();
+};
+
+}  // namespace Game

@@ -1,0 +1,55 @@
+#include "Game/Scripts/Snake/SnakeSystem.h"
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+void SnakeSystem::Awake() {
+  const GridComp& grid = GameGrid(world());
+  std::vector<Vec2i> cells;
+  Q().For([&](const SnakeHeadPartComp& head, const SnakePartComp& first) {
+    const Entity snake = Instantiate(world(), *first.snakePrefab);
+    cells.clear();
+    for (const Ref<GameObject>& part : head.snakeParts) {
+      EntityOf(*part).GetComponent<SnakePartComp>().ownerSnakeEntity = snake;
+      cells.push_back(grid.WorldPosToGridPos(part->transform.Position()));
+    }
+    SnakeUtils::InitializeSnakePoints(snake, cells);
+  });
+}
+
+void SnakeSystem::DestroyEditorSnakeParts() {
+  Q().Include<SnakePartComp>().DestroyAll();
+}
+
+void SnakeSystem::AfterSnakeMovementUpdate() {
+  const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
+  Q().For([&](SnakeComp& snake) {
+    std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
+    if (drawn.size() != snake.pointsWorld.size()) drawn = snake.pointsWorld;
+    const Vec3 oldHead = drawn.front(), oldTail = drawn.back();
+    for (std::size_t i = 0; i < drawn.size(); ++i) drawn[i] = Lerp(drawn[i], snake.pointsWorld[i], part);
+    snake.headMovement = drawn.front() - oldHead;
+    snake.tailMovement = drawn.back() - oldTail;
+  });
+}
+
+void SnakeSystem::OnEnteringHoleEvent() {
+  const GridComp& grid = GameGrid(world());
+  Q().Include<SnakeEnteringHoleEventComp, SnakeMoveToHoleComp>().For(
+      [&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction) {
+        for (Vec2i cell : snake.pointsGrid) grid.SetEmpty(cell);  // free for others from now on
+        interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);
+        SnakeWalkerMovementSystem::ForceCompleteMovement(entity, false);
+        if (snake.pointsGrid.empty()) return;  // a kind may have taken its body away
+        SnakeUtils::SnapSnakeToGrid(entity);
+        snake.interpolatedPointsWorld = snake.pointsWorld;
+      });
+}
+
+}  // namespace Game

@@ -1,0 +1,14 @@
+#pragma once
+#include "ecs/System.h"
+
+namespace Game {
+
+class SnakeSystem : public Vesko::Ecs::SystemBase {
+ public:
+  void Awake();                     // makes the snakes of the level's snake parts
+  void DestroyEditorSnakeParts();   // when all kinds have read them
+  void AfterSnakeMovementUpdate();  // lets the drawn points follow
+  void OnEnteringHoleEvent();
+};
+
+}  // namespace Game

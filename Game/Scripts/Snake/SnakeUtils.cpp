@@ -1,0 +1,58 @@
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/Snake/Snake.h"
+
+namespace Game::SnakeUtils {
+
+void LayAlong(Path path, PathWalker walker, int count, float spacing, Direction direction, std::vector<Vec3>& points) {
+  points.clear();
+  for (int i = 0; i < count; ++i) {
+    points.push_back(walker.currentPosition);
+    if (direction == Direction::Forward)
+      PathMath::Walk(path, walker, spacing);
+    else
+      PathMath::WalkBack(path, walker, spacing);
+  }
+}
+
+int EdgeCount(float length) {
+  return RoundToInt(length / GameSettings::Get().snakePointSampleDistance);
+}
+
+void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
+  const GridComp& grid = GameGrid(snake.world());
+  SnakeComp& body = snake.GetComponent<SnakeComp>();
+  body.pointsGrid.assign(cells.begin(), cells.end());
+  for (Vec2i cell : cells) grid.SetCell(snake, cell);
+  body.snakeWorldPointsCount = EdgeCount(static_cast<float>(cells.size() - 1) * grid.description.cellSize.x) + 1;
+  SnapSnakeToGrid(snake);
+  body.interpolatedPointsWorld = body.pointsWorld;
+}
+
+void SnapSnakeToGrid(Entity snake) {
+  SnakeComp& body = snake.GetComponent<SnakeComp>();
+  SnapWorldPointsByGridPoints(GameGrid(snake.world()), body.snakeWorldPointsCount, body.pointsGrid, body.pointsWorld);
+}
+
+void SnapWorldPointsByGridPoints(const GridComp& grid, int count, std::span<const Vec2i> cells,
+                                 std::vector<Vec3>& points) {
+  static std::vector<Vec3> line;
+  line.clear();
+  for (Vec2i cell : cells) line.push_back(grid.GridPosToWorldPos(cell));
+  LayAlong(line, PathMath::GetStartWalker(line), count, GameSettings::Get().snakePointSampleDistance,
+           Direction::Forward, points);
+}
+
+SnakeCounts GetSnakeCounts(World& world) {
+  SnakeCounts counts{};
+  world.Q().For([&](const SnakeComp& snake) { ++counts.at(static_cast<std::size_t>(snake.type)); });
+  return counts;
+}
+
+int GetSnakeCount(World& world) {
+  int sum = 0;
+  for (int count : GetSnakeCounts(world)) sum += count;
+  return sum;
+}
+
+}  // namespace Game::SnakeUtils

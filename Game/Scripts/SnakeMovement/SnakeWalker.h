@@ -1,0 +1,54 @@
+#pragma once
+#include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/SnakeMovement/DragBody.h"
+#include "ecs/System.h"
+
+namespace Game {
+
+// A drag: an entity of its own that one snake follows, or several that are joined.
+struct SnakeWalkerComp {
+  DragBody body;
+  std::vector<Entity> controllingSnakeEntities;  // the touched one first
+};
+
+struct SnakeWalkerFollowerComp {
+  Entity snakeWalkerEntity;
+  int gridPointsStartIdx = 0;  // where its cells begin in those of the walker
+  bool followReverse = false;  // its tail leads
+};
+
+// These two hold until the end of the frame.
+struct SnakeMovementStartedThisFrameComp {};
+struct SnakeMovedOnGridThisFrameComp {              // on every snake that is dragged, even if it stays where it is
+  std::vector<Vec2i> oldGridPoints, newGridPoints;  // head first
+  bool movementFromHead = true;
+
+  bool HasEnteredCell() const { return newGridPoints.front() != oldGridPoints.front(); }
+};
+
+class SnakeWalkerMovementSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+
+  // Takes the snake, and all that are dragged with it, off the finger.
+  static void ForceCompleteMovement(Entity snake, bool snap);
+
+  static bool CanSnakeWalkerMoveToCell(const GridComp&, Vec2i cell);
+
+ private:
+  void step(Entity walkerEntity, SnakeWalkerComp&);
+  void writeBack(const SnakeWalkerComp&, const GridComp&);
+  static void endDrag(SnakeWalkerComp&, bool snap);
+
+  BlockedGrid aStarGridForward;  // what the held end may not enter
+  DragPlan plan;
+};
+
+// Each new cell is felt and heard.
+class SnakeMovementBasicEffectSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+};
+
+}  // namespace Game

@@ -1,0 +1,107 @@
+#include <algorithm>
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "core/Sound.h"
+#include "engine/Haptics.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+void SnakeWalkerMovementSystem::Awake() {
+  aStarGridForward.Reset(GameGrid(world()).description.size);
+}
+
+void SnakeWalkerMovementSystem::Update() {
+  Q().For([this](Entity entity, SnakeWalkerComp& walker) { step(entity, walker); });
+}
+
+void SnakeWalkerMovementSystem::ForceCompleteMovement(Entity snake, bool snap) {
+  if (!snake.HasComponent<SnakeWalkerFollowerComp>()) return;
+  const Entity walker = snake.GetComponent<SnakeWalkerFollowerComp>().snakeWalkerEntity;
+  if (walker.IsAlive()) endDrag(walker.GetComponent<SnakeWalkerComp>(), snap);  // it goes in its next step
+}
+
+void SnakeWalkerMovementSystem::endDrag(SnakeWalkerComp& walker, bool snap) {
+  for (Entity snake : std::exchange(walker.controllingSnakeEntities, {})) {
+    if (!snake.IsAlive()) continue;
+    snake.RemoveComponent<SnakeWalkerFollowerComp>();
+    if (snap) SnakeUtils::SnapSnakeToGrid(snake);
+  }
+}
+
+bool SnakeWalkerMovementSystem::CanSnakeWalkerMoveToCell(const GridComp& grid, Vec2i cell) {
+  return !grid.description.IsOutOfBounds(cell) && grid.IsEmpty(cell);
+}
+
+void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walker) {
+  const auto& snakes = walker.controllingSnakeEntities;
+  const auto follows = [](Entity snake) { return snake.HasComponent<SnakeWalkerFollowerComp>(); };
+  if (snakes.empty() || !std::all_of(snakes.begin(), snakes.end(), follows)) {
+    endDrag(walker, true);
+    walkerEntity.Destroy();
+    return;
+  }
+
+  const GridComp& grid = GameGrid(world());
+  const auto isFree = [&](Vec2i cell) { return CanSnakeWalkerMoveToCell(grid, cell); };
+  for (int i = 0; i < grid.description.CellCount(); ++i) {
+    const Vec2i cell = grid.description.IdxToGridPos(i);
+    aStarGridForward.Set(cell, !isFree(cell));
+  }
+  const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
+  if (!grid.description.IsOutOfBounds(target)) {
+    const Entity hole = grid.GetCell(target);
+    const TovriType type = snakes.front().GetComponent<SnakeComp>().type;
+    if (hole.HasComponent<HoleComp>() && hole.GetComponent<HoleComp>().type == type)
+      aStarGridForward.Set(target, false);  // the way leads towards the hole
+  }
+
+  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, isFree), plan);
+  Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
+  writeBack(walker, grid);
+
+  if (walker.body.movementDone && walker.body.inputDone) {
+    endDrag(walker, true);
+    walkerEntity.Destroy();
+  }
+}
+
+void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const GridComp& grid) {
+  for (Entity snake : walker.controllingSnakeEntities)
+    for (Vec2i cell : snake.GetComponent<SnakeComp>().pointsGrid) grid.SetEmpty(cell);
+
+  auto points = walker.body.points.begin();
+  for (Entity entity : walker.controllingSnakeEntities) {
+    SnakeComp& snake = entity.GetComponent<SnakeComp>();
+    const auto& follower = entity.GetComponent<SnakeWalkerFollowerComp>();
+    SnakeMovedOnGridThisFrameComp moved{snake.pointsGrid, {}, !follower.followReverse};
+    const auto cells = walker.body.cells.begin() + follower.gridPointsStartIdx;
+    std::copy_n(cells, snake.pointsGrid.size(), snake.pointsGrid.begin());
+    snake.pointsWorld.assign(points, points + snake.snakeWorldPointsCount);
+    if (follower.followReverse) {
+      std::reverse(snake.pointsGrid.begin(), snake.pointsGrid.end());
+      std::reverse(snake.pointsWorld.begin(), snake.pointsWorld.end());
+    }
+    for (Vec2i cell : snake.pointsGrid) grid.SetCell(entity, cell);
+    moved.newGridPoints = snake.pointsGrid;
+    entity.AddComponent(std::move(moved));
+    // The next one begins a cell further on.
+    if (entity != walker.controllingSnakeEntities.back())
+      points += snake.snakeWorldPointsCount + SnakeUtils::EdgeCount(1) - 1;
+  }
+}
+
+void SnakeMovementBasicEffectSystem::Update() {
+  Q().For([this](const SnakeMovedOnGridThisFrameComp& moved) {
+    if (!moved.HasEnteredCell()) return;
+    Haptics::Play(Pulse::Light);
+    if (const GameObject* sound = GetInjection<PrefabReferences>()->snakeMovementSoundEntityPrefab.Get())
+      InstantiateSound(world(), *sound);
+  });
+}
+
+}  // namespace Game
