@@ -9,8 +9,11 @@ namespace Vesko {
 namespace {
 
 Routine RunAndDestroy(Ecs::Entity host, Routine routine) {
+  struct End {
+    Ecs::Entity host;
+    ~End() { host.Destroy(); }
+  } whateverHappens{host};
   co_await std::move(routine);
-  host.Destroy();
 }
 
 }  // namespace

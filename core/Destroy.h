@@ -9,6 +9,12 @@ struct DestroyLaterComp {
 };
 VES_COMPONENT(DestroyLaterComp, lifeTime)
 
+// Goes when the main camera doesn't see it any more.
+struct DestroyOutOfScreenComp {
+  Vec3 boundSize{1};  // along the world's axes, round its position
+};
+VES_COMPONENT(DestroyOutOfScreenComp, boundSize)
+
 struct DestroyTogetherComp {
   Entity entity;  // when this one is gone, so is its owner
 };

@@ -7,7 +7,7 @@ void AudioSourceComp::SetPause(std::string_view key, bool pause) {
   if (!audioSource) return;
   if (IsPaused())
     audioSource->Pause();
-  else if (!pause)
+  else
     audioSource->Resume();
 }
 

@@ -2,9 +2,12 @@
 
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
+#include "core/FollowParent.h"
 #include "core/Sound.h"
 #include "engine/FrameLoop.h"
 #include "engine/Time.h"
+#include "engine/graphics/Camera.h"
+#include "tests/LogCapture.h"
 
 namespace Vesko {
 namespace {
@@ -58,6 +61,63 @@ TEST_F(CoreSystems, EntitiesGoAfterTheirTimeAndWithTheirPartner) {
     EXPECT_EQ(first.IsAlive(), frame < 3) << frame;
     EXPECT_EQ(third.IsAlive(), frame < 4) << frame;  // a chain goes link by link
   }
+}
+
+TEST_F(CoreSystems, AFaultEndsItsRoutineOnly) {
+  auto& coroutines = systems.Get<CoroutineSystem>();
+  int steps = 0;
+  const Entity faulty = coroutines.StartCoroutine([]() -> Routine {
+    co_await Frame();
+    throw std::runtime_error("stumbled");
+  }());
+  const Entity sound = coroutines.StartCoroutine(Count(&steps, 9));
+  LogCapture log;
+  for (int i = 0; i < 3; ++i) coroutines.Update();
+  EXPECT_TRUE(log.Has("stumbled"));
+  EXPECT_FALSE(faulty.IsAlive());
+  EXPECT_TRUE(sound.IsAlive());
+  EXPECT_EQ(steps, 2);
+}
+
+TEST_F(CoreSystems, OnlyWhatTheCameraSeesStays) {
+  GameObject& eye = GameObject::Create("Eye");
+  eye.Add<Camera>();
+  eye.transform.SetPosition({0, 0, -10});
+  const auto put = [&](float x) {
+    const Entity entity = BindToEntity(GameObject::Create("Thing"), world);
+    GetTransform(entity).SetPosition({x, 0, 0});
+    entity.AddComponent(DestroyOutOfScreenComp{Vec3(2)});
+    return entity;
+  };
+  const Entity seen = put(0), far = put(50);
+  systems.Get<DestroySystem>().LateUpdate();
+  EXPECT_TRUE(seen.IsAlive());
+  EXPECT_FALSE(far.IsAlive());
+}
+
+TEST_F(CoreSystems, FollowersOutliveTheirParentForAWhile) {
+  auto& parents = systems.Get<ParentSystem>();
+  parents.PreAwake();
+  GameObject& smoke = GameObject::Create("Smoke");
+  smoke.Add<GameObjectEntity>();
+  GameObject& prefab = GameObject::Create("Train");
+  prefab.Add<GameObjectEntity>().Add<SpawnChildEntityComp>(
+      {.prefab = smoke, .localPos = {0, 2, 0}, .destroyIfParentIsNull = true, .destroyDelayDuration = 1});
+  const Entity train = Instantiate(world, prefab, {.position = Vec3(5, 0, 0)});
+  const Entity follower = world.Q().Include<DetachAndFollowParentComp>().Singleton();
+  EXPECT_EQ(GetTransform(follower).Position(), Vec3(5, 2, 0));
+  GetTransform(train).SetPosition({7, 0, 0});
+  parents.Update();
+  EXPECT_EQ(GetTransform(follower).Position(), Vec3(7, 2, 0));
+  EXPECT_EQ(GetTransform(follower).Parent(), nullptr);
+
+  train.Destroy();
+  for (int frame = 0; frame < 3; ++frame) {
+    EXPECT_TRUE(follower.IsAlive()) << frame;
+    FrameLoop::Step(0.5f);
+    parents.Update();
+  }
+  EXPECT_FALSE(follower.IsAlive());
 }
 
 TEST_F(CoreSystems, OfEqualSoundsInOneFrameOneIsHeard) {

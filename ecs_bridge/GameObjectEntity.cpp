@@ -1,7 +1,6 @@
 #include "ecs_bridge/GameObjectEntity.h"
 
 #include <algorithm>
-#include <unordered_map>
 
 #include "engine/Log.h"
 #include "engine/Templates.h"
@@ -19,8 +18,8 @@ std::vector<const AuthoredType*>& ComponentTypes() {
 // Awake links without an entity, in the order in which they woke.
 std::vector<Ref<GameObjectEntity>> pending;
 
-// Switched-off views by their template; the latest is used first. They go with their scene.
-std::unordered_map<const GameObject*, std::vector<Ref<GameObjectEntity>>> freeViews;
+// Switched-off views of all pooled templates; the latest is used first. They go with their scene.
+std::vector<Ref<GameObjectEntity>> freeViews;
 
 void ReadComponents(const Json& components, GameObject& object, NodeReader& reader) {
   auto& link = *object.Get<GameObjectEntity>();
@@ -77,7 +76,7 @@ void GameObjectEntity::Spawn() {
 }
 
 void GameObjectEntity::OnDestroy() {
-  pooledFrom = nullptr;  // a view that dies is not kept for reuse
+  pooledFrom = {};  // a view that dies is not kept for reuse
   entity.Destroy();
 }
 
@@ -96,7 +95,12 @@ class Binding {
     std::vector<Entity> entities;
     // All exist before the first is set up: their values may name each other.
     for (const Entry& one : links) entities.push_back(one.link->entity = world.CreateEntity());
-    for (const Entry& one : links) setUp(world, *one.link);
+    for (const Entry& one : links) {
+      if (one.link->entity.IsAlive())
+        setUp(world, *one.link);
+      else
+        one.link->Owner().Destroy();  // an earlier one's construction hook has ended it
+    }
     return entities;
   }
 
@@ -123,6 +127,8 @@ class Binding {
     components.set(Ecs::ComponentInfo<GameObjectEntityComp>::Id());
     for (const auto& one : link.authored) components.set(static_cast<std::size_t>(one.component->id()));
     world.Place(link.entity, components, [&](Ecs::Archetype& archetype, int row) {
+      archetype.Get<TransformComp>(row).transform = &link.transform();
+      archetype.Get<GameObjectEntityComp>(row).gameObjectEntity = link;
       for (const auto& [component, authored] : link.authored) {
         Ecs::Column& column = *archetype.ColumnFor(component->id());
         if (!component->holdsReferences && !component->bind) {
@@ -134,8 +140,6 @@ class Binding {
         if (component->bind) component->bind(value.Data(), link);
         column.MoveIn(row, value.Data(), true);
       }
-      archetype.Get<TransformComp>(row).transform = &link.transform();
-      archetype.Get<GameObjectEntityComp>(row).gameObjectEntity = link;
     });
   }
 
@@ -160,7 +164,7 @@ void GameObjectEntityComp::Reset(GameObjectEntityComp& comp) {
   if (!link->pooledFrom || object.IsDestroyRequested()) return object.Destroy();
   link->entity = Entity::Null;
   object.SetActive(false);
-  freeViews[link->pooledFrom].push_back(link);
+  freeViews.push_back(link);
   if (auto* handler = object.Get<PooledObjectReleaseHandler>()) handler->OnRelease();
 }
 
@@ -197,25 +201,30 @@ std::vector<Entity> InstantiateAll(World& world, const GameObject& prefab, const
   return InstantiateLinks(world, prefab, placement, {});
 }
 
+GameObjectEntity* GameObjectEntity::takeFreeView(const GameObject& prefab) {
+  std::erase_if(freeViews, [](const auto& view) { return !view || view->Owner().IsDestroyRequested(); });
+  const auto found = std::find_if(freeViews.rbegin(), freeViews.rend(),
+                                  [&](const auto& view) { return view->pooledFrom.Get() == &prefab; });
+  if (found == freeViews.rend()) return nullptr;
+  GameObjectEntity* view = found->Get();
+  freeViews.erase(std::next(found).base());
+  return view;
+}
+
 Entity InstantiatePooled(World& world, const GameObject& prefab, const Placement& placement) {
-  auto& views = freeViews[&prefab];
-  while (!views.empty() && (!views.back() || views.back()->Owner().IsDestroyRequested())) views.pop_back();
-  if (views.empty()) {
-    return Instantiate(world, prefab, placement, [&](GameObject& copy) {
-      GameObjectEntity* link = copy.Get<GameObjectEntity>();
-      if (!link)
-        throw std::invalid_argument(
-            fmt::format("Template '{}' cannot be pooled: its root has no components", prefab.name));
-      link->pooledFrom = &prefab;
-    });
-  }
-  GameObjectEntity& view = *views.back();
-  views.pop_back();
-  if (placement.rotation) view.transform().SetRotation(*placement.rotation);
-  if (placement.position) view.transform().SetPosition(*placement.position);
+  if (!prefab.Get<GameObjectEntity>())
+    throw std::invalid_argument(fmt::format("Template '{}' cannot be pooled: its root has no components", prefab.name));
+  GameObjectEntity* view = GameObjectEntity::takeFreeView(prefab);
+  if (!view)
+    return Instantiate(world, prefab, placement,
+                       [&](GameObject& copy) { copy.Get<GameObjectEntity>()->pooledFrom = prefab; });
+  Transform& transform = view->transform();
+  if (placement.parent) transform.SetParent(placement.parent, false);
+  if (placement.rotation) transform.SetRotation(*placement.rotation);
+  if (placement.position) transform.SetPosition(*placement.position);
   const std::size_t firstPending = pending.size();
   pending.push_back(view);  // it wakes only once in its life
-  view.Owner().SetActive(true);
+  view->Owner().SetActive(true);
   return First(Binding(firstPending).Run(world));
 }
 

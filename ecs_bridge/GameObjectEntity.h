@@ -56,9 +56,10 @@ class GameObjectEntity : public BehaviourOf<GameObjectEntity> {
   };
   void* findValue(const AuthoredType&);
   void removeValue(const AuthoredType&);
+  static GameObjectEntity* takeFreeView(const GameObject& prefab);
 
   std::vector<Authored> authored;
-  const GameObject* pooledFrom = nullptr;  // the template of a view that is used again
+  Ref<const GameObject> pooledFrom;  // the template of a view that is used again
 };
 VES_BEHAVIOUR(GameObjectEntity, spawnOnAwake)
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "ecs_bridge/DistanceSearch.h"
 #include "engine/FrameLoop.h"
 #include "engine/Templates.h"
 
@@ -87,6 +88,16 @@ TEST_F(Bridge, AnErrorWhileBindingLeavesNothingBehind) {
   EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
 }
 
+TEST_F(Bridge, AConstructionHookMayEndOneThatIsYetToCome) {
+  world.C().For([](Entity, LampComp& value) { value.moths[0].Destroy(); });
+  const Entity root = Instantiate(world, lamp);
+  const GameObject& shade = *GetGameObject(root).FindChild("Shade");
+  FrameLoop::Step();
+  EXPECT_FALSE(shade.FindChild("Moth0"));
+  EXPECT_EQ(EntityOf(*shade.FindChild("Moth1")), root.GetComponent<LampComp>().moths[1]);
+  EXPECT_TRUE(root.GetComponent<LampComp>().moths[1].HasComponent<MothComp>());
+}
+
 TEST_F(Bridge, WhatIsBoundInsideABindingIsWholeAtOnce) {
   int nested = 0;
   world.C().For([&](Entity, LampComp&) {
@@ -106,8 +117,10 @@ TEST_F(Bridge, PooledViewsAreUsedAgain) {
   EXPECT_FALSE(viewA.ActiveSelf());
   FrameLoop::Step();
   viewB.Destroy();  // one that dies is never handed out
-  const Entity c = InstantiatePooled(world, moth, {.position = Vec3(4)});
+  GameObject& garden = GameObject::Create("Garden");
+  const Entity c = InstantiatePooled(world, moth, {.parent = &garden.transform, .position = Vec3(4)});
   EXPECT_EQ(&GetGameObject(c), &viewA);
+  EXPECT_EQ(viewA.transform.Parent(), &garden.transform);
   EXPECT_TRUE(viewA.ActiveInHierarchy());
   EXPECT_EQ(GetTransform(c).Position(), Vec3(4));
   EXPECT_EQ(c.GetComponent<MothComp>().boundAs, c.id.idx);
@@ -115,6 +128,18 @@ TEST_F(Bridge, PooledViewsAreUsedAgain) {
   viewA.Destroy();
   FrameLoop::Step();
   EXPECT_FALSE(c.IsAlive());
+}
+
+TEST_F(Bridge, FindsTheNearestAndTheFarthest) {
+  const Entity near = Instantiate(world, lamp, {.position = Vec3(1, 0, 0)});
+  const Entity alsoNear = Instantiate(world, lamp, {.position = Vec3(-1, 0, 0)});
+  const Entity far = Instantiate(world, lamp, {.position = Vec3(0, 5, 0)});
+  const auto lamps = world.Q().Include<LampComp>();
+  EXPECT_EQ(GetClosestEntity(lamps, Vec3(0)).entity, near);
+  EXPECT_EQ(GetClosestEntity(lamps, [&](Entity one) { return one == alsoNear ? 2.0f : 3.0f; }).entity, alsoNear);
+  EXPECT_EQ(GetFarthestEntity(lamps, Vec3(0)).entity, far);
+  EXPECT_EQ(GetFarthestEntity(lamps, Vec3(0)).distance, 5);
+  EXPECT_TRUE(GetClosestEntity(lamps.Exclude<TransformComp>(), Vec3(0)).entity.IsNull());
 }
 
 }  // namespace
