@@ -15,6 +15,7 @@ void LogOutOfBoundsCell(Vec2i cell) {
 
 void GridComp::InitializeCells() {
   gridContainer = std::make_shared<GridContainer<Ecs::Entity>>(description, Ecs::Entity::Null);
+  onCellChangedEvent = std::make_shared<Signal<const CellChangedEvent&>>();
 }
 
 void GridComp::Bind(GridComp& grid, GameObjectEntity& link) {
@@ -27,6 +28,11 @@ Ecs::Entity GridComp::GetCell(Vec2i cell) const {
   if (const Ecs::Entity* found = gridContainer->TryGetCell(cell)) return *found;
   LogOutOfBoundsCell(cell);
   return Ecs::Entity::Null;
+}
+
+void GridComp::SetCell(Ecs::Entity entity, Vec2i cell) const {
+  if (const Ecs::Entity* old = gridContainer->TryGetCell(cell)) (*onCellChangedEvent)({gridEntity, cell, *old, entity});
+  gridContainer->SetCell(cell, entity);
 }
 
 bool GridComp::RayCast(Vec2i startPos, Vec2i dir, HitInfo& hitInfo, bool ignoreStartPos) const {

@@ -6,6 +6,7 @@
 
 #include "core/PathMath.h"
 #include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Signal.h"
 
 // The board: cells count x from the left and y from the bottom. It lies in the plane z = 0 of its transform, centred on
 // the transform's origin.
@@ -95,12 +96,19 @@ struct GridContainer {
   }
 };
 
-// A grid on which entities stand, one a cell. Copies share the cells.
+struct CellChangedEvent {
+  Ecs::Entity gridEntity;
+  Vec2i gridPos{0};
+  Ecs::Entity oldEntity, newEntity;
+};
+
+// A grid on which entities stand, one a cell. Copies share the cells and the listeners.
 struct GridComp {
   GridDescription description;  // authored; the cells are made from it when the grid becomes an entity
   std::shared_ptr<GridContainer<Ecs::Entity>> gridContainer;
   Transform* gridTransform = nullptr;
   Ecs::Entity gridEntity;
+  std::shared_ptr<Signal<const CellChangedEvent&>> onCellChangedEvent;  // before `SetCell` writes
 
   struct HitInfo {
     Ecs::Entity entity = Ecs::Entity::Null;
@@ -119,7 +127,7 @@ struct GridComp {
   Vec2i RaycastToGridPos(const Ray& ray) const { return WorldPosToGridPos(RaycastToWorldPos(ray)); }
 
   Ecs::Entity GetCell(Vec2i cell) const;  // Entity::Null outside of the board, which is logged
-  void SetCell(Ecs::Entity entity, Vec2i cell) const { gridContainer->SetCell(cell, entity); }
+  void SetCell(Ecs::Entity, Vec2i cell) const;
   void SetEmpty(Vec2i cell) const { gridContainer->SetCell(cell, Ecs::Entity::Null); }
   bool IsEmpty(Vec2i cell) const { return GetCell(cell).IsNull(); }  // false also for a dead entity's cell
 
@@ -132,5 +140,14 @@ struct GridComp {
   Vec2 ToLocal(Vec3 world) const { return Vec2(gridTransform->InverseTransformPoint(world)); }
 };
 VES_COMPONENT(GridComp, description)
+
+struct GridPositionComp {
+  Ecs::Entity gridEntity;  // the grid on which it stands
+  Vec2i gridPos{0};
+};
+VES_COMPONENT(GridPositionComp, gridEntity, gridPos)
+
+struct GridNodeComp {};
+VES_COMPONENT(GridNodeComp)
 
 }  // namespace Vesko

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
-#include "core/grid/AStar.h"
+#include "core/grid/PathExample.h"
 #include "core/grid/PriorityQueue.h"
+#include "core/grid/TileCreation.h"
+#include "engine/Templates.h"
+#include "tests/LogCapture.h"
 
 using namespace Vesko;
 
@@ -69,6 +72,81 @@ TEST(AStar, GoesNearWhereItCannotArrive) {
   EXPECT_EQ(found, (Cells{{1, 1}, {0, 1}, {0, 0}}));
   AStar::GetGridPathFarthestFromStart({0, 0}, BlockedGrid({1, 1}), found);
   EXPECT_TRUE(found.empty());
+}
+
+// A turned and moved board of 3 by 2 cells, and a thing to stand on it.
+struct Board : testing::Test {
+  World world;
+  Entity entity = [&] {
+    GameObject& object = GameObject::Create("Board");
+    object.transform.SetPose({10, 0, 0}, FromEuler({90, 0, 0}));
+    object.Add<GameObjectEntity>().Add<GridComp>({.description = {{3, 2}, {2, 2}}});
+    BindNewGameObjectsToEntities(world);
+    return EntityOf(object);
+  }();
+  const GridComp& grid = entity.GetComponent<GridComp>();
+  Entity thing = world.CreateEntity();
+};
+
+TEST_F(Board, CellsOutsideAreNamedAndNothingIsWritten) {
+  LogCapture log;
+  for (Vec2i outside : {Vec2i(-1, 1), Vec2i(3, 0), Vec2i(0, 2)}) {
+    grid.SetCell(thing, outside);
+    EXPECT_TRUE(grid.GetCell(outside).IsNull());
+  }
+  EXPECT_TRUE(log.Has("Trying to access out of bounds cell: (-1, 1)"));
+  for (int i = 0; i < 6; ++i) EXPECT_TRUE(grid.IsEmpty(grid.description.IdxToGridPos(i))) << i;
+}
+
+TEST_F(Board, StandsInTheWorldAndKnowsWhoStandsWhere) {
+  EXPECT_LT(glm::distance(grid.GridPosToWorldPos({2, 1}), Vec3(12, 0, 1)), 1e-5f);
+  EXPECT_EQ(grid.WorldPosToGridPos({12.4f, 5, 1}), Vec2i(2, 1));
+  EXPECT_EQ(grid.RaycastToGridPos({{8, 9, -1}, {0, -1, 0}}), Vec2i(0, 0));
+
+  std::vector<Vec2i> changed;
+  const GridComp copy = grid;
+  copy.onCellChangedEvent->Add([&](const CellChangedEvent& event) {
+    EXPECT_TRUE(event.oldEntity.IsNull() && grid.IsEmpty(event.gridPos));
+    EXPECT_EQ(event.gridEntity, entity);
+    changed.push_back(event.gridPos);
+  });
+  grid.SetCell(thing, {2, 0});
+  EXPECT_EQ(changed, Cells({{2, 0}}));
+  GridComp::HitInfo hit;
+  EXPECT_TRUE(copy.RayCast({0, 0}, {1, 0}, hit, true));
+  EXPECT_EQ(hit.entityGridPos, Vec2i(2, 0));
+  thing.Destroy();
+  EXPECT_FALSE(grid.IsEmpty({2, 0}));
+  grid.SetEmpty({2, 0});
+  EXPECT_FALSE(grid.RayCast({0, 0}, {1, 0}, hit, false));
+}
+
+TEST(GridScenes, PlaceholdersBecomeTilesAndBlockTheWay) {
+  GameObject& tiles = ReadTemplate(R"({"name": "Tiles", "children": [
+      {"name": "Grid", "comps": {"GridComp": {"description": {"size": [3, 1]}},
+                                 "TileGeneratorComp": {"tiles": ["@", "@", "@End", "@"]}},
+       "children": [{"name": "End"}]},
+      {"name": "Left", "position": [-1, 0, 0], "comps": {"Tile8PlaceHolderComp": {}}},
+      {"name": "Middle", "comps": {"Tile8PlaceHolderComp": {}}},
+      {"name": "Driver", "parts": {"Tile8GeneratorLevelController": {}}}]})",
+                                   "tiles.json");
+  Clone(tiles);
+  const Transform& made = FindObject("Tile8 Model Parent")->transform;
+  ASSERT_EQ(made.ChildCount(), 2);
+  EXPECT_EQ(made.Child(1).Position(), Vec3(0));
+  EXPECT_NEAR(made.Child(1).Right().x, -1, 1e-5f);  // turned by 180 degrees: joined on its left
+  tiles.Destroy();
+
+  GameObject& paths = ReadTemplate(R"({"name": "Paths", "children": [
+      {"name": "Grid", "comps": {"GridComp": {"description": {"size": [3, 3]}}}},
+      {"name": "Stone", "comps": {"GridElementComp": {}}},
+      {"name": "From", "position": [0, -1, 0]}, {"name": "To", "position": [0, 1, 0]},
+      {"name": "Driver", "parts": {"AStarLevelController": {"aStarTestData": {"start": "@From", "target": "@To"}}}}]})",
+                                   "paths.json");
+  auto& driver = *Clone(paths).GetInChildren<AStarLevelController>();
+  driver.Update();
+  EXPECT_EQ(driver.System().foundedPathGrid, (Cells{{1, 0}, {0, 0}, {0, 1}, {0, 2}, {1, 2}}));
+  paths.Destroy();
 }
 
 }  // namespace

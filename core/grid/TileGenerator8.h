@@ -1,13 +1,20 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <vector>
 
-#include "ecs_bridge/Component.h"
+#include "core/grid/Grid.h"
 
 namespace Vesko {
 
 // Which of the eight cells round one belong to the same shape: clockwise from the left, as IterateNeighborPositionsAll.
 using NeighborPattern = std::array<bool, 8>;
+template <class Belongs>  // belongs(cell), also for cells outside of the board
+NeighborPattern PatternAround(Vec2i cell, const Belongs& belongs) {
+  NeighborPattern pattern;
+  std::ranges::transform(IterateNeighborPositionsAll(cell), pattern.begin(), belongs);
+  return pattern;
+}
 
 // Sixteen pieces, each in up to four turns, put any shape together.
 struct Tile8 {
