@@ -9,7 +9,7 @@ namespace Vesko {
 class GameObjectPool {
  public:
   GameObjectPool() = default;
-  explicit GameObjectPool(const GameObject& prefab, int ready = 1) : prefab(const_cast<GameObject*>(&prefab)) {
+  explicit GameObjectPool(const GameObject& prefab, int ready = 1) : prefab(prefab) {
     for (int i = 0; i < std::max(ready, 1); ++i) pooledObjects.push_back(Clone(prefab, {.active = false}));
   }
 
@@ -28,7 +28,7 @@ class GameObjectPool {
   }
 
  private:
-  Ref<GameObject> prefab;
+  Ref<const GameObject> prefab;
   std::vector<Ref<GameObject>> pooledObjects;
 };
 

@@ -1,5 +1,7 @@
 #include "core/Notifications.h"
 
+#include <algorithm>
+
 #include "engine/GameObject.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Input.h"
@@ -34,11 +36,12 @@ NotificationManager& NotificationManager::Instance() {
   return *instance;
 }
 
-void NotificationManager::AddNotification(std::string_view message, float seconds) {
+void NotificationManager::AddNotification(std::string_view message, float seconds, std::string_view sprite) {
   constexpr std::size_t kLetters = 30;  // a line
-  const std::size_t lines = (message.size() + kLetters - 1) / kLetters;
-  Window window{std::string(message), lines == 1 ? 10.0f * static_cast<float>(message.size()) : 300,
-                20.0f * static_cast<float>(lines), Timer(seconds)};
+  const std::size_t lines = std::max<std::size_t>((message.size() + kLetters - 1) / kLetters, 1);
+  Window window{std::string(message), std::string(sprite),
+                lines == 1 ? 10.0f * static_cast<float>(message.size()) : 300, 20.0f * static_cast<float>(lines),
+                Timer(seconds)};
   for (std::size_t line = lines; line-- > 1;) window.message.insert(line * kLetters, 1, '\n');
   auto& all = Instance().notificationWindows;
   all.insert(all.begin(), std::move(window));
@@ -61,11 +64,18 @@ void NotificationManager::Update() {
 }
 
 void NotificationManager::draw() const {
+  constexpr float kIconSize = 20;
   const float right = static_cast<float>(Screen::Size().x) / scaler->scale;
   float y = 0;
   for (const Window& window : notificationWindows) {
-    const Gui::Area box({right - window.width, y}, {window.width, window.height}, true);
-    Gui::Label(window.message, window.width);
+    if (!window.message.empty()) {
+      const Gui::Area box({right - window.width, y}, {window.width, window.height}, true);
+      Gui::Label(window.message, window.width);
+    }
+    if (!window.sprite.empty()) {
+      const Gui::Area beside({right - window.width - kIconSize, y}, Vec2(kIconSize));
+      Gui::Picture(window.sprite, Vec2(kIconSize));
+    }
     y += window.height + 1;
   }
 }

@@ -29,10 +29,11 @@ VES_BEHAVIOUR(IMGUIScaler, referenceResolutionX, referenceResolutionY)
 class NotificationManager : public BehaviourOf<NotificationManager> {
  public:
   static NotificationManager& Instance();
-  static void AddNotification(std::string_view message, float seconds);
+  static void AddNotification(std::string_view message, float seconds, std::string_view sprite = {});
 
   struct Window {
-    std::string message;  // with its line breaks
+    std::string message;  // with its line breaks; may be empty beside a sprite
+    std::string sprite;
     float width = 0, height = 0;
     Timer lifeTimer;
   };

@@ -46,6 +46,7 @@ struct ButtonStyle {
 
 void Space(float);
 void Label(std::string_view text, float width = 0);
+void Picture(std::string_view sprite, Vec2 size);
 bool Button(std::string_view caption, const ButtonStyle& = {});                         // true when pressed
 bool Toggle(std::string_view caption, bool& on);                                        // true when it changed
 bool SelectionGrid(std::span<const std::string> captions, int& selected, int columns);  // true when pressed

@@ -115,15 +115,24 @@ void draw(const ImDrawData& data) {
     for (const ImDrawCmd& command : list->CmdBuffer) {
       const std::span indices(list->IdxBuffer.Data + command.IdxOffset, command.ElemCount);
       if (indices.empty()) continue;
-      const auto [first, last] = std::minmax_element(indices.begin(), indices.end());
-      vertices.clear();
-      triangles.clear();
-      for (unsigned i = *first; i <= *last; ++i)
-        vertices.push_back(toVertex(list->VtxBuffer[static_cast<int>(command.VtxOffset + i)]));
-      for (const ImDrawIdx index : indices) triangles.push_back(static_cast<std::uint32_t>(index - *first));
+      const auto vertex = [&](unsigned i) -> const ImDrawVert& {
+        return list->VtxBuffer[static_cast<int>(command.VtxOffset + i)];
+      };
       const ImVec4 clip = command.ClipRect;
       batch.PushClip({clip.x, screen.y - clip.w}, {clip.z, screen.y - clip.y});
-      batch.Draw(vertices, triangles, letters->Texture());
+      const auto* sprite = static_cast<const Sprite*>(command.GetTexID());
+      for (std::size_t i = 0; sprite && i < indices.size(); i += 6) {
+        const ImVec2 topLeft = vertex(indices[i]).pos, bottomRight = vertex(indices[i + 2]).pos;
+        batch.Draw(*sprite, {topLeft.x, screen.y - bottomRight.y}, {bottomRight.x, screen.y - topLeft.y});
+      }
+      if (!sprite) {
+        const auto [first, last] = std::minmax_element(indices.begin(), indices.end());
+        vertices.clear();
+        triangles.clear();
+        for (unsigned i = *first; i <= *last; ++i) vertices.push_back(toVertex(vertex(i)));
+        for (const ImDrawIdx index : indices) triangles.push_back(static_cast<std::uint32_t>(index - *first));
+        batch.Draw(vertices, triangles, letters->Texture());
+      }
       batch.PopClip();
     }
   batch.Flush();
@@ -281,6 +290,14 @@ void Label(std::string_view text, float width) {
     ImGui::NewLine();
   }
   ImGui::PopID();
+}
+
+void Picture(std::string_view sprite, Vec2 size) {
+  place();
+  if (const Sprite* found = FindSprite(sprite))
+    ImGui::Image(const_cast<Sprite*>(found), pixels(size));  // `draw` paints it
+  else
+    ImGui::Dummy(pixels(size));
 }
 
 bool Button(std::string_view caption, const ButtonStyle& style) {
