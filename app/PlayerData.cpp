@@ -3,9 +3,14 @@
 #include <algorithm>
 #include <optional>
 
+#include "Game-Meta/Economy/Currency.h"
+#include "app/OldPlayerData.h"
 #include "app/PlayerStorage.h"
 #include "engine/GameObject.h"
+#include "engine/Log.h"
+#include "engine/System.h"
 #include "services/Clock.h"
+#include "services/Settings.h"
 
 using namespace Vesko;
 
@@ -20,11 +25,33 @@ bool isDirty = false;
 class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
  public:
   static constexpr int kLateUpdateOrder = 2;  // after the drivers of the scenes
-  void LateUpdate() override {
-    if (isDirty) isDirty = !PlayerStorage::Save(*live);
+  void LateUpdate() override { PlayerStorage::SaveInBackground(*live, isDirty); }
+  void OnQuit() override {
+    if (!PlayerStorage::Finish() || isDirty) isDirty = !PlayerData::SaveImmediately();
   }
 };
 VES_FIELDS(PlayerDataSaveOnceMono)
+
+void setInstallInformation(InstallInformation& information) {
+  information.installDateTicks = TimeProvider::Now().ticks;
+  information.installVersion = System::ApplicationInfo().version;
+}
+
+void setUpNewPlayer(PlayerData& player) {
+  player.heartData.FreshInstall();
+  setInstallInformation(player.installInformation = {});
+  player.currencyData.goldCoin = GlobalSettings<EconomySettings>::Instance().initialGoldAmount;
+}
+
+// What the records have to do once they are read, in this order.
+void afterLoading(PlayerData& player) {
+  if (player.installInformation.installDateTicks == -1) {
+    setInstallInformation(player.installInformation);
+    Log::Error("Install information is not set, setting it to current time and version. This should not happen.");
+  }
+  player.heartData.OnAfterPlayerLoad();
+  player.progressData.OnAfterPlayerLoad();
+}
 
 }  // namespace
 
@@ -33,14 +60,30 @@ PlayerData& PlayerData::Get() {
   GameObject& saver = GameObject::Create("PlayerDataSaveOnceMonoGO");
   saver.KeepAcrossScenes();
   saver.Add<PlayerDataSaveOnceMono>();
-  live.emplace();  // before it is filled: what follows asks for its records
-  PlayerStorage::Load(*live);
+
+  PlayerData& player = live.emplace();  // before it is filled: what follows asks for its records
+  PlayerStorage::Load(player);
+  const bool isTakenOver = OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(player);
+  if (player.newInstall && !isTakenOver) setUpNewPlayer(player);
+  player.newInstall = false;
+  afterLoading(player);
   isDirty = true;
-  return *live;
+  if (isTakenOver) SaveImmediately();  // the old files are never read again
+  return player;
 }
 
 bool PlayerData::IsLoaded() {
   return live.has_value();
+}
+
+bool PlayerData::SaveImmediately() {
+  return PlayerStorage::Save(*live);
+}
+
+void PlayerData::Reset() {
+  PlayerStorage::Finish();
+  live.reset();
+  isDirty = false;
 }
 
 std::byte* LiveDocument() {

@@ -4,21 +4,17 @@
 
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
-#include "engine/Json.h"
 
 using namespace Game;
 
 namespace {
 
-TEST(PlayerData, IsWrittenOnceAtTheEndOfAFrameThatAskedForIt) {
+TEST(PlayerData, SurvivesTheProcess) {
   CurrencyData::Get().goldCoin = 70;
   CurrencyData::Save();
   Vesko::FrameLoop::Step();
-  const auto text = Vesko::Files::Read(Vesko::Files::PersistentFolder() / "player.json");
-  ASSERT_TRUE(text);
-  PlayerData stored;
-  Vesko::ReadJson(*text, stored, Vesko::Dialect::Document);
-  EXPECT_EQ(stored.currencyData.goldCoin, 70);
+  PlayerData::Reset();
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 70);
 }
 
 }  // namespace

@@ -1,15 +1,19 @@
 #pragma once
-#include <string>
-
 #include "app/PlayerData.h"
 
-// Where the player's document lies between two runs: in a file of its own, in the development run as the preference
-// "player_data".
+// Where the player's document lies between two runs: in a file of its own, beside the one before it; in the development
+// run as the preference "player_data".
 namespace Game::PlayerStorage {
 
-// Fills the document from what was stored last; leaves it alone when there is nothing. What can't be read is kept
-// aside.
+// Fills the document from what was stored last, or leaves it alone when nothing was. What can't be read is kept aside.
 void Load(PlayerData&);
-bool Save(const PlayerData&);  // false when it could not be written: the old text is still there
+
+// Waits for the disk. False when it refused: then the old text is still there.
+bool Save(const PlayerData&);
+
+// Without waiting: call it every frame. It clears the mark when it takes the document over, and sets it again should
+// the text not get to the disk.
+void SaveInBackground(const PlayerData&, bool& isDirty);
+bool Finish();  // waits for the last of these; false when it failed
 
 }  // namespace Game::PlayerStorage

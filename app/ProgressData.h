@@ -6,6 +6,8 @@
 
 namespace Game {
 
+struct LevelEntryRemote;
+
 // Where the player stands in the order of levels.
 struct ProgressData : SaveRecord<ProgressData> {
   // The level to play next: its number as the player sees it; its place in the unique list, from 1, or beyond the
@@ -22,6 +24,19 @@ struct ProgressData : SaveRecord<ProgressData> {
   bool loseStreakOnNewSession = false;  // from a level's start to its end: left unfinished, it costs the streak
 
   bool lockProgressionOnce = false;  // not stored: the next win only moves the number that the player sees
+
+  static int GetNumberOfUniqLevels();
+  bool IsInLoop() const { return realLastUnlockedLevel > GetNumberOfUniqLevels(); }
+  // Brings the counters within the bounds of the lists first, also those of a damaged document. 0, which old documents
+  // hold, stands for lastUnlockedLevel.
+  int GetRealLastUnlockedLevel();
+
+  void LoadScene(std::string_view sceneName);  // a level is entered
+  void LevelCompleted();                       // who calls it saves
+  void LoseWinStreak();
+  void OnAfterPlayerLoad();
+  // Moves the player on, never back, when the list has put new levels before the one that was last seen.
+  void UpdateLastPlayedUniqLevelIfOutdated(std::span<const LevelEntryRemote> levels);
 };
 VES_FIELDS(ProgressData, lastUnlockedLevel, realLastUnlockedLevel, loopLevel, enteredLastUniqSceneName,
            completedLastUniqSceneName, lastPlayedSceneName, isLastPlayedLoopLevel, lastEnteredLevelTryCount,
@@ -29,6 +44,8 @@ VES_FIELDS(ProgressData, lastUnlockedLevel, realLastUnlockedLevel, loopLevel, en
 
 struct LevelData : SaveRecord<LevelData> {
   bool forceEnterToLevelFlag = true;  // the game opens the next level, not the main menu; until the first life is lost
+
+  bool ShouldPlayLevel();
 };
 VES_FIELDS(LevelData, forceEnterToLevelFlag)
 

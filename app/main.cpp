@@ -1,11 +1,8 @@
-#include <array>
 #include <cstdio>
-#include <span>
 #include <stdexcept>
 
-#include "Game/Scripts/Level/LevelScenes.h"
+#include "app/App.h"
 #include "app/Switches.h"
-#include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/InputScript.h"
@@ -20,18 +17,8 @@ using namespace Vesko;
 
 namespace {
 
-// Everything that is done once in a process, in this order; nothing starts by itself.
-using Step = void (*)();
-constexpr std::array earliest{StartEngine, FingerInput::Start, Game::LevelScenes::Start};
-constexpr std::array<Step, 0> beforeFirstScene{};
-constexpr std::array<Step, 0> afterFirstScene{};
-
 constexpr auto kFirstScene = "Preload";
 constexpr int kBadStart = 2;  // exit code: a bad switch or file
-
-void run(std::span<const Step> steps) {
-  for (const Step step : steps) step();
-}
 
 // With --frames a frame takes 1/60 s of game time however long it really takes, so that each run shows the same.
 int play(const Game::Switches& switches, InputScript& script) {
@@ -57,7 +44,7 @@ int main(int argc, char** argv) try {
   if (switches.data) Files::SetDataFolder(*switches.data);
   if (switches.development) runMode = RunMode::Development;
 
-  run(earliest);
+  Game::App::Start();
   const std::string scene = switches.scene.empty() ? kFirstScene : switches.scene;
   if (!Scenes::Exists(scene)) throw std::runtime_error("there is no scene '" + scene + "'");
 
@@ -67,10 +54,7 @@ int main(int argc, char** argv) try {
   Platform::Open({display, switches.size, System::ApplicationInfo().name});
   if (display == Platform::Display::Window) Mixer::OpenDevice();
 
-  run(beforeFirstScene);
-  if (!Scenes::Load(scene)) return kBadStart;
-  Scenes::EnterLoaded();
-  run(afterFirstScene);
+  if (!Game::App::Enter(scene)) return kBadStart;
   const int exitCode = play(switches, script);
 
   StopEngine();

@@ -9,6 +9,8 @@
 #include <cstring>
 #include <fstream>
 #include <map>
+#include <mutex>
+#include <set>
 #include <sstream>
 
 #include "engine/Log.h"
@@ -44,6 +46,10 @@ bool writeAll(int file, std::string_view text) {
   }
   return true;
 }
+
+// Who cannot write tries again and again; the log needs to say it once.
+std::mutex refusalMutex;
+std::set<Path> refusals;
 
 using Index = std::map<std::string, Path, std::less<>>;
 
@@ -106,11 +112,29 @@ bool WriteWhole(const Path& path, std::string_view text) {
     whole = false;
     reason = errno;
   }
-  if (whole && ::rename(fresh.c_str(), path.c_str()) == 0) return true;
-  if (whole) reason = errno;
-  if (file >= 0) ::unlink(fresh.c_str());
-  Log::Error("{}: cannot be written: {}", path.string(), std::strerror(reason));
-  return false;
+  if (whole && ::rename(fresh.c_str(), path.c_str()) != 0) {
+    whole = false;
+    reason = errno;
+  }
+  if (!whole && file >= 0) ::unlink(fresh.c_str());
+
+  const std::lock_guard lock(refusalMutex);
+  if (whole)
+    refusals.erase(path);
+  else if (refusals.insert(path).second)
+    Log::Error("{}: cannot be written: {}", path.string(), std::strerror(reason));
+  return whole;
+}
+
+bool KeepAside(const Path& path) {
+  std::error_code failed;
+  Path aside;
+  for (int i = 1; aside.empty() || fs::exists(aside, failed); ++i)
+    aside = path.string() + ".faulty" + std::to_string(i);
+  fs::rename(path, aside, failed);
+  Log::Error("{}: {}", path.string(),
+             failed ? "it can't be moved aside, so nothing will be stored" : "is kept as " + aside.filename().string());
+  return !failed;
 }
 
 std::vector<Path> NewestFirst(const Path& folder, std::string_view extension) {

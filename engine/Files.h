@@ -17,6 +17,9 @@ Path TemporaryFolder();
 std::optional<std::string> Read(const Path&);  // none when it cannot be read
 bool WriteWhole(const Path&,
                 std::string_view text);  // under a temporary name, flushed, then renamed: old or new, never half
+// Renames a faulty file, which may still be worth something to its owner. False when it had to stay: then nothing may
+// be written over it.
+bool KeepAside(const Path&);
 std::vector<Path> NewestFirst(const Path& folder, std::string_view extension = {});
 bool WriteZip(const Path& archive, std::span<const Path> files);
 

@@ -5,7 +5,9 @@
 #include <stdexcept>
 #include <variant>
 
+#include "engine/BackgroundWriter.h"
 #include "engine/Files.h"
+#include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 
@@ -17,6 +19,7 @@ using Values = std::map<std::string, std::variant<int, std::string>, std::less<>
 
 std::optional<Values> loaded;  // none until first used
 bool changed = false;
+BackgroundWriter writer;
 bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
 
 Files::Path filePath() {
@@ -35,18 +38,6 @@ Values parse(std::string_view text, const std::string& origin) {
   return result;
 }
 
-// What cannot be read may still be worth something to its owner.
-void keepAside(const Files::Path& path) {
-  std::error_code failed;
-  Files::Path aside;
-  for (int i = 1; aside.empty() || std::filesystem::exists(aside, failed); ++i)
-    aside = path.string() + ".faulty" + std::to_string(i);
-  std::filesystem::rename(path, aside, failed);
-  if (failed) mayWrite = false;
-  Log::Error("{}: starting with empty preferences; the file {}", path.string(),
-             failed ? "stays, and nothing will be stored" : "is kept as " + aside.filename().string());
-}
-
 Values& values() {
   if (loaded) return *loaded;
   loaded.emplace();
@@ -59,9 +50,15 @@ Values& values() {
     *loaded = parse(*text, path.string());
   } catch (const std::runtime_error& fault) {
     Log::Error("{}", fault.what());
-    keepAside(path);
+    mayWrite = Files::KeepAside(path);
   }
   return *loaded;
+}
+
+std::string toText() {
+  Json all = Json::MakeObject();
+  for (const auto& [key, value] : *loaded) std::visit([&](const auto& plain) { all.Set(key, plain); }, value);
+  return all.Write(true);
 }
 
 template <class T>
@@ -112,24 +109,24 @@ void DeleteAll() {
 }
 
 bool Flush() {
+  if (!writer.Finish()) changed = true;
   if (!changed) return true;
   if (!mayWrite) return false;
-  Json all = Json::MakeObject();
-  for (const auto& [key, value] : *loaded) std::visit([&](const auto& plain) { all.Set(key, plain); }, value);
-  changed = !Files::WriteWhole(filePath(), all.Write(true));
+  changed = !Files::WriteWhole(filePath(), toText());
   return !changed;
 }
 
 void EndFrame() {
-  constexpr int kFramesBetweenTries = 60;
-  static int framesToWait = 0;
-  if (framesToWait > 0)
-    --framesToWait;
-  else if (!Flush())
-    framesToWait = kFramesBetweenTries;
+  if (FrameLoop::IsQuitting()) {
+    Flush();
+  } else if (mayWrite) {
+    writer.Update(changed,
+                  [] { return [path = filePath(), text = toText()] { return Files::WriteWhole(path, text); }; });
+  }
 }
 
 void Forget() {
+  writer.Finish();
   loaded.reset();
   changed = false;
   mayWrite = true;

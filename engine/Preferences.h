@@ -14,7 +14,7 @@ void Delete(std::string_view key);
 void DeleteAll();
 bool Flush();  // at once; false when it could not be written, and then it is tried again
 
-void EndFrame();  // flushes; after a failure only once a second. Only the frame loop calls this
+void EndFrame();  // begins to write what has changed. Only the frame loop calls this
 
 void Forget();  // reads the file anew at the next use, as a new process would
 

@@ -6,6 +6,10 @@
 namespace Vesko {
 
 void ServiceProvider::LoadServices(const ServicesInitializeCallback& callback) {
+  if (instance) {
+    if (callback) callback(true, "");
+    return;
+  }
   const GameObject* prefab = FindTemplate("ServiceProvider");
   if (!prefab) {
     const std::string fault =
@@ -28,9 +32,7 @@ void ServiceProvider::LoadServices(const ServicesInitializeCallback& callback) {
 }
 
 ServiceProvider* ServiceProvider::Instance() {
-  if (!instance && runMode == RunMode::Development) LoadServices();
-  if (!instance)
-    Log::Error("Service provider is not initialized yet. Please call ServiceProvider.LoadServices() first.");
+  if (!instance) LoadServices();
   return instance.Get();
 }
 

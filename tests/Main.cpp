@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "Game/Scripts/Level/LevelScenes.h"
-#include "core/input/FingerInput.h"
+#include "app/App.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
-#include "engine/Lifecycle.h"
 #include "engine/Log.h"
 #include "tests/LogCapture.h"
 
@@ -14,17 +12,15 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:<unknown module>\n";
 }
 
-// The next test starts with an empty scene.
-struct EmptyScene : testing::EmptyTestEventListener {
-  void OnTestEnd(const testing::TestInfo&) override { Vesko::Lifecycle::DestroyAll(); }
+// Each test starts as in a new process.
+struct NewProcess : testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override { Game::App::Reset(); }
 };
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  testing::UnitTest::GetInstance()->listeners().Append(new EmptyScene);
-  Vesko::StartEngine();
-  Vesko::FingerInput::Start();
-  Game::LevelScenes::Start();
+  testing::UnitTest::GetInstance()->listeners().Append(new NewProcess);
+  Game::App::Start();
 
   // Never the player's own data.
   const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());

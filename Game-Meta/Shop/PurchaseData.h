@@ -9,8 +9,9 @@ namespace Game {
 
 struct PurchaseHistoryEntry {
   std::string productId;
+  bool localValidationResult = false;  // as earlier versions have left it
 };
-VES_FIELDS(PurchaseHistoryEntry, productId)
+VES_FIELDS(PurchaseHistoryEntry, productId, localValidationResult)
 
 struct PurchaseData : SaveRecord<PurchaseData> {
   bool adsRemoved = false;

@@ -1,0 +1,25 @@
+#include "Game-Meta/Economy/Heart.h"
+
+#include <algorithm>
+
+namespace Game {
+
+Heart& Heart::Instance() {
+  static Heart instance;
+  return instance;
+}
+
+void Heart::Earn(int amount) {
+  HeartData& data = HeartData::Get();
+  const int all = data.currentAmount + amount;
+  data.Earn(amount);
+  notAnimatedPart += amount;
+  overflow += all - data.currentAmount;
+}
+
+void Heart::EndAnimate(int amount) {
+  overflow = std::max(overflow - amount, 0);
+  FlyingAmount::EndAnimate(amount);
+}
+
+}  // namespace Game

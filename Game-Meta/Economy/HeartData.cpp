@@ -1,0 +1,91 @@
+#include "Game-Meta/Economy/HeartData.h"
+
+#include <algorithm>
+
+#include "app/ProgressData.h"
+#include "engine/Log.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+int LevelNo() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
+}  // namespace
+
+int HeartData::GetMaxAmount() {
+  return GlobalSettings<HeartSettings>::Instance().maxAmount;
+}
+
+void HeartData::Earn(int amount) {
+  currentAmount = std::min(currentAmount + amount, GetMaxAmount());
+}
+
+void HeartData::Spend(int amount) {
+  loseHeartOnNewSession = false;
+  currentAmount = std::max(currentAmount - amount, 0);
+  LevelData::Get().forceEnterToLevelFlag = false;
+}
+
+void HeartData::EarnUnlimitedHeart(TimeSpan time) {
+  const TimeSpan left = UnlimitedTimeLeft();
+  SDK::AnalyticsUtils::UnlimitedHeartEarned(LevelNo(), time.TotalMinutes(), left.TotalMinutes());
+  unlimitedTimer.Start(left + time);
+}
+
+HeartState HeartData::State() {
+  const HeartState state = unlimitedTimer.IsDone() ? HeartState::Limited : HeartState::Unlimited;
+  if (state == heartStateInLastCheck) return state;
+  heartStateInLastCheck = state;
+  if (state == HeartState::Unlimited)
+    SDK::AnalyticsUtils::UnlimitedHeartBegin(LevelNo());
+  else
+    SDK::AnalyticsUtils::UnlimitedHeartEnd(LevelNo());
+  Save();
+  return state;
+}
+
+TimeSpan HeartData::UnlimitedTimeLeft() const {
+  const auto [left, timesCompleted] = unlimitedTimer.GetTimeLeft();
+  return timesCompleted > 0 ? TimeSpan() : left;
+}
+
+void HeartData::Update(TimeSpan renewalInterval) {
+  if (unclaimedUnlimitedHeartByMinutes > 0) {
+    EarnUnlimitedHeart(TimeSpan::FromMinutes(unclaimedUnlimitedHeartByMinutes));
+    unclaimedUnlimitedHeartByMinutes = 0;
+  }
+  if (renewalTimer.durationTicks != renewalInterval.ticks) {
+    Log::Info("[HeartData] HeartRenewalTimer is not set or changed, setting to {0}", renewalInterval.TotalSeconds());
+    renewalTimer.Start(renewalInterval);
+  }
+
+  const int max = GetMaxAmount();
+  const bool isUnlimited = !unlimitedTimer.IsDone();
+  if (isUnlimited || currentAmount >= max) {  // no renewal time piles up
+    currentAmount = max;
+    renewalTimer.Restart();
+  } else if (const int renewed = renewalTimer.GetTimePassed().numberOfTimesCompleted; renewed > 0) {
+    renewalTimer.ResetCompleteNumber();
+    Earn(renewed);
+  }
+}
+
+void HeartData::FreshInstall() {
+  const HeartSettings& settings = GlobalSettings<HeartSettings>::Instance();
+  currentAmount = settings.maxAmount;
+  EarnUnlimitedHeart(TimeSpan::FromMinutes(settings.initialInfiniteHeartTimeInMinutes));
+}
+
+void HeartData::OnAfterPlayerLoad() {
+  if (loseHeartOnNewSession) Spend(1);
+  Update(TimeSpan::FromMinutes(GlobalSettings<HeartSettings>::Instance().renewalTimeInMinutes));
+}
+
+}  // namespace Game

@@ -1,0 +1,63 @@
+#include "app/App.h"
+
+#include <array>
+#include <span>
+
+#include "Game-Meta/Economy/Heart.h"
+#include "Game/Scripts/Level/LevelScenes.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "core/input/FingerInput.h"
+#include "engine/Engine.h"
+#include "engine/Lifecycle.h"
+#include "engine/Preferences.h"
+#include "engine/Scenes.h"
+#include "services/Clock.h"
+
+using namespace Vesko;
+
+namespace Game::App {
+
+namespace {
+
+// Nothing starts by itself: all that is done once stands here, in its order.
+using Step = void (*)();
+constexpr std::array kAtStart{StartEngine, FingerInput::Start, LevelScenes::Start};
+constexpr std::array<Step, 0> kBeforeFirstScene{};
+constexpr std::array<Step, 0> kAfterFirstScene{};
+
+// And all that the game keeps outside its scenes.
+constexpr std::array kForget{
+    Lifecycle::DestroyAll,
+    PlayerData::Reset,
+    CustomSceneManager::Reset,
+    LevelListSettings::Reset,
+    TimeProvider::ResetTimeProvider,
+    Preferences::Forget,
+    +[] { GoldCoin::Instance() = {}; },
+    +[] { Heart::Instance() = {}; },
+};
+
+void run(std::span<const Step> steps) {
+  for (const Step step : steps) step();
+}
+
+}  // namespace
+
+void Start() {
+  run(kAtStart);
+}
+
+bool Enter(std::string_view scene) {
+  run(kBeforeFirstScene);
+  if (!Scenes::Load(scene)) return false;
+  Scenes::EnterLoaded();
+  run(kAfterFirstScene);
+  return true;
+}
+
+void Reset() {
+  run(kForget);
+}
+
+}  // namespace Game::App

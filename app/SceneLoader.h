@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "engine/Behaviour.h"
+#include "engine/ui/Widgets.h"
+
+namespace Game {
+
+// The picture over a change of scene.
+class LoadingUIMono : public Vesko::BehaviourOf<LoadingUIMono> {
+ public:
+  Vesko::Ref<Vesko::Slider> slider;
+};
+VES_BEHAVIOUR(LoadingUIMono, slider)
+
+// Takes the player to another scene behind a loading screen. It lives on for half a second in the new scene.
+class SceneLoader : public Vesko::BehaviourOf<SceneLoader> {
+ public:
+  static void Load(std::string sceneName, bool fromPreload);
+  static bool IsRunning() { return bool(running); }
+
+  void Start() override;
+
+ private:
+  static Vesko::Routine load(SceneLoader&);
+
+  std::string sceneName;
+  bool fromPreload = false;
+  static inline Vesko::Ref<SceneLoader> running;
+};
+VES_FIELDS(SceneLoader)
+
+}  // namespace Game
