@@ -11,17 +11,29 @@ ParameterMap::Value* ParameterMap::find(std::string_view name) {
   return found == values.end() ? nullptr : &found->second;
 }
 
+void ParameterMap::set(std::string_view name, Value value) {
+  if (Value* known = find(name))
+    *known = std::move(value);
+  else
+    values.emplace_back(name, std::move(value));
+}
+
+std::string ParameterMap::ToText(const Value& value) {
+  const auto write = [](const auto& one) -> std::string {
+    using T = std::decay_t<decltype(one)>;
+    if constexpr (std::is_same_v<T, bool>)
+      return one ? "True" : "False";
+    else if constexpr (std::is_same_v<T, EnumValue>)
+      return std::string(NameOfValue(*one.type, one.value));
+    else
+      return fmt::format("{}", one);
+  };
+  return std::visit(write, value);
+}
+
 std::string ParameterMap::ToString() const {
   std::string text = "Params: ";
-  for (const auto& [name, value] : values) {
-    const auto write = [&](const auto& one) {
-      if constexpr (std::is_same_v<std::decay_t<decltype(one)>, bool>)
-        text += fmt::format("{0}:{1}, ", name, one ? "True" : "False");
-      else
-        text += fmt::format("{0}:{1}, ", name, one);
-    };
-    std::visit(write, value);
-  }
+  for (const auto& [name, value] : values) text += fmt::format("{0}:{1}, ", name, ToText(value));
   return text;
 }
 

@@ -24,14 +24,18 @@ inline constexpr Key<int> LevelNo{"level_no_common_key"};
 // The parameters of one event, in the order in which they were set.
 class ParameterMap {
  public:
-  using Value = std::variant<bool, int, float, double, std::string>;
+  struct EnumValue {
+    const Type* type;
+    int value;
+  };
+  using Value = std::variant<bool, int, float, double, std::string, EnumValue>;
 
   template <class T>
   ParameterMap& Set(Key<T> key, T value) {
-    if (Value* known = find(key.name))
-      *known = std::move(value);
+    if constexpr (std::is_enum_v<T>)
+      set(key.name, EnumValue{&TypeOf<T>(), static_cast<int>(value)});
     else
-      values.emplace_back(key.name, std::move(value));
+      set(key.name, std::move(value));
     return *this;
   }
   template <class T>
@@ -41,7 +45,11 @@ class ParameterMap {
   template <class T>
   std::optional<T> TryGet(Key<T> key) const {
     const Value* value = Find(key.name);
-    return value ? std::optional(std::get<T>(*value)) : std::nullopt;
+    if (!value) return std::nullopt;
+    if constexpr (std::is_enum_v<T>)
+      return static_cast<T>(std::get<EnumValue>(*value).value);
+    else
+      return std::get<T>(*value);
   }
   template <class T>
   bool Has(Key<T> key) const {
@@ -49,9 +57,11 @@ class ParameterMap {
   }
   const Value* Find(std::string_view name) const { return const_cast<ParameterMap*>(this)->find(name); }
   const std::vector<std::pair<std::string_view, Value>>& KeyValuePairs() const { return values; }
-  std::string ToString() const;  // "[name, value] ..." for the log
+  std::string ToString() const;  // "Params: name:value, " for the log
+  static std::string ToText(const Value&);
 
  private:
+  void set(std::string_view name, Value value);
   Value* find(std::string_view name);
   std::vector<std::pair<std::string_view, Value>> values;
 };

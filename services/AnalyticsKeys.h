@@ -1,5 +1,6 @@
 #pragma once
 #include "services/Analytics.h"
+#include "services/sdk/PublisherAds.h"
 
 // What the game's events carry.
 namespace SDK::KeyCustom {
@@ -7,6 +8,9 @@ namespace SDK::KeyCustom {
 using Vesko::Key;
 
 inline constexpr Key<std::string> UniqueLevelId{"unique_level_id"};
+inline constexpr Key<InterstitialAdSource> InterstitialAdSource{"tambir.interstitialAdSource"};
+inline constexpr Key<RewardedAdCategory> RewardedAdCategory{"tambir.rewardedAdCategory"};
+inline constexpr Key<RewardedAdSource> RewardedAdSource{"tambir.rewardedAdSource"};
 inline constexpr Key<std::string> RewardedAdItem{"tambir.rewardedAdItem"};
 inline constexpr Key<double> FailRemainingLevelPercentage{"fail_remaining_level_percentage"};
 inline constexpr Key<int> GoldCoin{"gold_coin"};

@@ -13,13 +13,10 @@ using namespace SDK;
 struct Analytics : testing::Test {
   Analytics() {
     Vesko::ServiceProvider::LoadServices();
-    PublisherAnalytics::Replace(&publisher);
+    PublisherAnalytics::Replace(publisher);
   }
-  ~Analytics() override {
-    PublisherAnalytics::Replace(nullptr);
-    Vesko::runMode = Vesko::RunMode::Device;
-  }
-  std::string Last() const { return publisher.reports.empty() ? "" : publisher.reports.back(); }
+  ~Analytics() override { Vesko::runMode = Vesko::RunMode::Device; }
+  std::string Last() const { return publisher.reports.Last(); }
   LocalAnalytics publisher;
 };
 

@@ -284,17 +284,17 @@ constexpr Row kForwarded[] = {
 };
 
 ReportValue Convert(const ParameterMap::Value& value, As conversion) {
+  if (conversion == As::Text) return ParameterMap::ToText(value);
   return std::visit(
       [&](const auto& one) -> ReportValue {
-        using T = std::decay_t<decltype(one)>;
-        if constexpr (std::is_same_v<T, std::string>)
-          return one;
-        else if constexpr (std::is_same_v<T, bool>)
-          return conversion == As::Text ? ReportValue(one ? "True" : "False") : ReportValue(int(one));
-        else if constexpr (std::is_floating_point_v<T>)
+        if constexpr (std::is_same_v<std::decay_t<decltype(one)>, bool>)
+          return int(one);
+        else if constexpr (std::is_same_v<std::decay_t<decltype(one)>, float>)
           return double(one);
+        else if constexpr (std::is_constructible_v<ReportValue, decltype(one)>)
+          return one;
         else
-          return conversion == As::Text ? ReportValue(std::to_string(one)) : ReportValue(one);
+          return ParameterMap::ToText(value);
       },
       value);
 }

@@ -1,38 +1,58 @@
 #pragma once
 #include <memory>
+#include <string>
 #include <string_view>
+#include <vector>
 
-#include "engine/Fields.h"
+#include "engine/Behaviour.h"
 
 namespace Vesko {
 
-// The one object of a class of tunables, filled on first use from assets/GlobalSettings/<Class>.json. Remote texts are
-// laid over it at start-up.
+// A class of tunables, for those who only know its name.
+struct SettingsClass {
+  const Type* type;
+  void (*load)(std::string_view file);  // makes an object of this file the instance
+};
+bool EnterSettings(const SettingsClass&);  // true, so that it can initialise a constant
+
+// Reads assets/GlobalSettings/<file>.json. Without a file, or with a faulty one, that is logged and the value keeps
+// what its constructor gave it.
+void ReadAuthoredSettings(std::string_view file, const Type&, void* value);
+
+// The one object of a class of tunables, filled on first use from the file with its name. Remote texts are laid over it
+// at start-up.
 //
 //   const float speed = GlobalSettings<GameSettings>::Instance().snakeMovementSpeed;
 template <class T>
 class GlobalSettings {
  public:
   static T& Instance() {
-    if (!instance) Load();
+    if (!instance && isEntered) load(TypeOf<T>().name);
     return *instance;
   }
   static bool IsLoaded() { return instance != nullptr; }
   static void ReplaceInstance(std::shared_ptr<T> newInstance) { instance = std::move(newInstance); }
 
  private:
-  static void Load();
+  static void load(std::string_view file) {
+    auto fresh = std::make_shared<T>();
+    ReadAuthoredSettings(file, TypeOf<T>(), fresh.get());
+    instance = std::move(fresh);
+  }
   static inline std::shared_ptr<T> instance;
+  static inline const bool isEntered = EnterSettings({&TypeOf<T>(), load});  // of each class that somebody reads
 };
 
-// Reads the authored file of a settings class into `value`. Without a file, or with a faulty one, that is logged and
-// the value keeps what its constructor gave it.
-void ReadAuthoredSettings(const Type& type, void* value);
-
-template <class T>
-void GlobalSettings<T>::Load() {
-  instance = std::make_shared<T>();
-  ReadAuthoredSettings(TypeOf<T>(), instance.get());
-}
+// In a scene: other settings from then on, such as  {"settings": [["GameSettings", "SlowGameSettings"]]}
+class SettingsOverride : public BehaviourOf<SettingsOverride> {
+ public:
+  struct One {
+    std::string settingsClass, file;
+  };
+  std::vector<One> settings;
+  void Awake() override;
+};
+VES_FIELDS(SettingsOverride::One, settingsClass, file)
+VES_BEHAVIOUR(SettingsOverride, settings)
 
 }  // namespace Vesko

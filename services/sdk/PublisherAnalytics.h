@@ -6,17 +6,18 @@
 #include <variant>
 #include <vector>
 
+#include "services/sdk/Adapter.h"
+#include "services/sdk/CallList.h"
+
 namespace SDK {
 
 using ReportValue = std::variant<int, double, std::string>;
 using ReportParameters = std::vector<std::pair<std::string, ReportValue>>;  // in this order
 
-// What the publisher gets to know of a player. A real package takes the place of the local one by deriving from this.
-class PublisherAnalytics {
+// What the publisher gets to know of a player.
+class PublisherAnalytics : public Adapter<PublisherAnalytics> {
  public:
-  static PublisherAnalytics& Instance();
-  static void Replace(PublisherAnalytics*);  // nullptr: the local one again
-  virtual ~PublisherAnalytics() = default;
+  static PublisherAnalytics& Local();
 
   virtual void LevelStarted(int level, std::string_view levelId, const ReportParameters&) = 0;
   virtual void LevelCompleted(int level, std::string_view levelId, const ReportParameters&) = 0;
@@ -27,7 +28,7 @@ class PublisherAnalytics {
   virtual double LifetimeRevenue() = 0;
 };
 
-// Writes every report as a line of analytics.txt in the player's folder, and keeps the lines of this run.
+// Writes every report as a line of analytics.txt.
 class LocalAnalytics final : public PublisherAnalytics {
  public:
   void LevelStarted(int level, std::string_view levelId, const ReportParameters&) override;
@@ -38,11 +39,8 @@ class LocalAnalytics final : public PublisherAnalytics {
                    std::string_view source) override;
   double LifetimeRevenue() override { return revenue; }
 
-  std::vector<std::string> reports;  // "event booster_used level 12 booster_type=Hammer"
+  CallList reports{"analytics.txt"};  // "event booster_used level 12 booster_type=Hammer"
   double revenue = 0;
-
- private:
-  void write(std::string report);
 };
 
 }  // namespace SDK

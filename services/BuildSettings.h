@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "services/Settings.h"
+
+namespace SDK {
+
+// Where the game reaches its makers, and what they have agreed with others.
+struct BuildSettings {
+  std::string supportRecipients;  // of the player's mails, separated by commas
+  std::string studioAddress, studioPage;
+  std::string revenueToken;       // names the event of a purchase to the attribution service
+  std::string remoteTextsFolder;  // of the stand-in for remote settings, seen from the player's folder
+
+  static const BuildSettings& Get() { return Vesko::GlobalSettings<BuildSettings>::Instance(); }
+};
+VES_FIELDS(BuildSettings, supportRecipients, studioAddress, studioPage, revenueToken, remoteTextsFolder)
+
+}  // namespace SDK

@@ -1,0 +1,37 @@
+#include "services/RemoteConfig.h"
+
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "services/sdk/RemoteTexts.h"
+
+namespace Vesko {
+
+std::string RemoteConfigService::Get(std::string_view key, std::string_view defaultValue) const {
+  std::string text = handler ? handler->GetString(key) : "";
+  return text.empty() ? std::string(defaultValue) : text;
+}
+
+bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& type, void* instance) const {
+  const std::string text = Get(key, "{}");
+  if (text == "{}") return false;
+  try {
+    ReadJson(text, type, instance, Dialect::Engine);
+    return true;
+  } catch (const JsonError& error) {
+    Log::Error("Failed to parse json for key {0} with exception {1}", key, error.what());
+    return false;
+  }
+}
+
+}  // namespace Vesko
+
+namespace SDK {
+
+class PellarinRemoteConfigHandler : public Vesko::BehaviourOf<PellarinRemoteConfigHandler, Vesko::Handler>,
+                                    public Vesko::IRemoteConfigHandler {
+ public:
+  std::string GetString(std::string_view key) override { return RemoteTexts::Instance().Text(key).value_or(""); }
+};
+VES_BEHAVIOUR_FROM(PellarinRemoteConfigHandler, Vesko::Handler)
+
+}  // namespace SDK

@@ -1,0 +1,21 @@
+#include "services/sdk/CrashReporter.h"
+
+namespace SDK {
+
+CrashReporter& CrashReporter::Local() {
+  static LocalCrashReporter local;
+  return local;
+}
+
+void LocalCrashReporter::SetKey(std::string_view key, std::string_view value) {
+  const std::lock_guard lock(writing);
+  keys.insert_or_assign(std::string(key), value);
+  calls.Add(std::string(key) + " = " + std::string(value));
+}
+
+void LocalCrashReporter::Log(std::string_view line) {
+  const std::lock_guard lock(writing);
+  calls.Add(std::string(line));
+}
+
+}  // namespace SDK

@@ -1,0 +1,56 @@
+#include "services/sdk/PublisherCore.h"
+
+#include <random>
+
+#include "engine/Preferences.h"
+#include "engine/RunMode.h"
+#include "engine/System.h"
+#include "services/sdk/OutsidePage.h"
+
+namespace SDK {
+
+namespace {
+
+// Drawn once for this machine.
+std::string KeptId(std::string_view key) {
+  if (!Vesko::Preferences::Has(key)) {
+    std::random_device random;
+    Vesko::Preferences::SetText(key, fmt::format("{:08x}{:08x}", random(), random()));
+  }
+  return Vesko::Preferences::GetText(key);
+}
+
+}  // namespace
+
+PublisherCore& PublisherCore::Local() {
+  static LocalPublisherCore local;
+  return local;
+}
+
+std::string LocalPublisherCore::UserId() {
+  return KeptId("publisher_user_id");
+}
+
+std::string LocalPublisherCore::VendorId() {
+  return KeptId("publisher_vendor_id");
+}
+
+std::string LocalPublisherCore::GameId() {
+  return Vesko::System::ApplicationInfo().package;
+}
+
+void LocalPublisherCore::ShowSettings() {
+  OutsidePage::Open("PublisherSettings", {{}, [this] { writeToSupport(); }});
+}
+
+void LocalPublisherCore::writeToSupport() {
+  CustomFields fields;
+  if (addCustomFields) addCustomFields(fields);
+  for (const auto& [name, value] : fields) supportDesk.Add(name + ": " + value.Write());
+}
+
+std::string PublisherUserId() {
+  return Vesko::IsDevelopment() ? "pellarin_not_initialized" : PublisherCore::Instance().UserId();
+}
+
+}  // namespace SDK

@@ -1,0 +1,19 @@
+#include "services/sdk/RemoteTexts.h"
+
+#include "engine/Files.h"
+#include "services/BuildSettings.h"
+
+namespace SDK {
+
+RemoteTexts& RemoteTexts::Local() {
+  static LocalRemoteTexts local;
+  return local;
+}
+
+std::optional<std::string> LocalRemoteTexts::Text(std::string_view key) {
+  calls.emplace_back(key);
+  const auto folder = Vesko::Files::PersistentFolder() / BuildSettings::Get().remoteTextsFolder;
+  return Vesko::Files::Read(folder / (std::string(key) + ".json"));
+}
+
+}  // namespace SDK
