@@ -21,6 +21,12 @@ bool IsGameTapped() {
 
 }  // namespace
 
+void AdService::ResetEvents() {
+  for (Signal<>* one :
+       {&OnRewardedShown, &OnRewardedClosed, &OnInterShown, &OnInterClosed, &OnBannerShown, &OnBannerHidden})
+    one->Clear();
+}
+
 ShowAdResult AdService::ShowInter(const ParameterMap& request, const InterClosedCallback& callback) {
   Log::Info("[AdService] Show Inter {0}", request.ToString());
   const auto whenClosed = [callback](bool) {

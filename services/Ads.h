@@ -31,13 +31,14 @@ class AdRuleHandlerBase : public BehaviourOf<AdRuleHandlerBase> {
   virtual bool SkipRewarded() = 0;  // the reward is granted all the same
   virtual bool SkipBanner() = 0;
 };
-VES_FIELDS(AdRuleHandlerBase)
+VES_BEHAVIOUR(AdRuleHandlerBase)
 
 // All ads go through here. Who asks for one is called back exactly once: before the call returns, unless the result is
 // Show. An ad whose end nobody reports is ended by the player's next tap, or at last by the clock.
 class AdService : public Service<AdService> {
  public:
   static inline Signal<> OnRewardedShown, OnRewardedClosed, OnInterShown, OnInterClosed, OnBannerShown, OnBannerHidden;
+  static void ResetEvents();  // nobody listens any more
 
   bool IsInitialized() const { return handler && handler->IsInitialized(); }
   ShowAdResult ShowInter(const ParameterMap&, const InterClosedCallback&);
