@@ -25,19 +25,17 @@ class Ads : public testing::Test {
  protected:
   Ads() { load(RunMode::Device); }
   ~Ads() override {
-    AdService::ResetEvents();
+    for (const auto& [signal, id] : listeners) signal->Remove(id);
     runMode = RunMode::Device;
   }
   void load(RunMode mode) {
-    AdService::ResetEvents();
-    AdService::OnInterShown.Add([this] { events += "shown; "; });
-    AdService::OnInterClosed.Add([this] { events += "closed; "; });
-    AdService::OnRewardedShown.Add([this] { events += "shown; "; });
-    AdService::OnRewardedClosed.Add([this] { events += "closed; "; });
     SDK::PublisherAds::Replace(publisher);
     runMode = mode;
     ServiceProvider::LoadServices();
     frames(2);
+  }
+  std::pair<Signal<>*, int> write(Signal<>& signal, const char* text) {
+    return {&signal, signal.Add([=, this] { events += text; })};
   }
   ShowAdResult showInter() {
     return service().ShowInter({}, [this] { events += "told; "; });
@@ -59,6 +57,9 @@ class Ads : public testing::Test {
 
   SDK::LocalAds publisher;
   std::string events;
+  const std::pair<Signal<>*, int> listeners[4] = {
+      write(AdService::OnInterShown, "shown; "), write(AdService::OnInterClosed, "closed; "),
+      write(AdService::OnRewardedShown, "shown; "), write(AdService::OnRewardedClosed, "closed; ")};
 };
 
 TEST_F(Ads, EndWithTheButtonThatIsPressed) {

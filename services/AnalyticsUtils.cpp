@@ -1,8 +1,12 @@
 #include "services/AnalyticsUtils.h"
 
+#include "engine/Log.h"
 #include "engine/RunMode.h"
 #include "services/AnalyticsEvent.h"
+#include "services/BuildSettings.h"
+#include "services/sdk/Attribution.h"
 #include "services/sdk/PublisherAnalytics.h"
+#include "services/sdk/Store.h"
 
 namespace SDK::AnalyticsUtils {
 
@@ -281,6 +285,21 @@ void PreBoosterTransaction(int levelNo, std::string_view preBoosterType, int amo
 
 void GoldenPieceTransaction(int levelNo, int amount, int finalAmount, std::string_view source) {
   Transaction("golden_piece", levelNo, amount, finalAmount, source);
+}
+
+void IAPValidateAndSendAttributionEvent(const StorePurchase& purchase) {
+  if (Vesko::IsDevelopment()) return;
+  const StoreProduct& product = purchase.product;
+  const auto price = static_cast<float>(product.price);
+  Vesko::Log::Info("[Vesko-TambirPurchaseHandler] VerifyPurchased");
+  PublisherAnalytics::Instance().VerifyPurchase(
+      {price, product.currency, price, purchase.receipt, product.id, "shop"}, [product](bool verified) {
+        Vesko::Log::Info("[Vesko-TambirPurchaseHandler] VerifyPurchased verification completed with result {0}",
+                         verified ? "True" : "False");
+        if (!verified) return;
+        Vesko::Log::Info("[Vesko-TambirPurchaseHandler] Sending the attribution event");
+        Attribution::Instance().TrackRevenue(BuildSettings::Get().revenueToken, product.price, product.currency);
+      });
 }
 
 }  // namespace SDK::AnalyticsUtils

@@ -2,6 +2,10 @@
 #include <cstdint>
 #include <string_view>
 
+namespace SDK {
+struct StorePurchase;
+}
+
 // One line for each thing that happens in the game and that somebody wants to count. The level number is that of the
 // level being played, else of the next one. Types and categories are given by their names.
 namespace SDK::AnalyticsUtils {
@@ -61,6 +65,9 @@ void BoosterTransaction(int levelNo, std::string_view boosterType, int amount, i
 void PreBoosterTransaction(int levelNo, std::string_view preBoosterType, int amount, int finalAmount,
                            std::string_view source);
 void GoldenPieceTransaction(int levelNo, int amount, int finalAmount, std::string_view source);
+
+// Has a purchase verified. Revenue that was really made is told to those who brought the player here.
+void IAPValidateAndSendAttributionEvent(const StorePurchase&);
 
 // The features around the levels
 void AdventurersGiftStepReached(int levelNo, int newStep);

@@ -12,7 +12,7 @@ class TambirAdHandler : public BehaviourOf<TambirAdHandler, Handler>, public IAd
  public:
   void Awake() override {
     Log::Info("[Vesko-TambirAdHandler] Init");
-    ads().initialized.Add(whileAlive(&TambirAdHandler::onInitialized));
+    ads().initialized.Add(WhileAlive(*this, &TambirAdHandler::onInitialized));
     ads().Initialize(false);
   }
 
@@ -44,20 +44,12 @@ class TambirAdHandler : public BehaviourOf<TambirAdHandler, Handler>, public IAd
  private:
   static PublisherAds& ads() { return PublisherAds::Instance(); }
 
-  // The publisher's lists outlive this handler.
-  template <class... Args>
-  std::function<void(Args...)> whileAlive(void (TambirAdHandler::*call)(Args...)) {
-    return [self = Ref(this), call](Args... args) {
-      if (self) ((*self).*call)(args...);
-    };
-  }
-
   void onInitialized() {
     if (std::exchange(initialized, true)) return;
     Log::Info("[Vesko-TambirAdHandler] On SDK Initialized");
-    ads().rewardedEnded.Add(whileAlive(&TambirAdHandler::onRewardedEnded));
-    ads().interstitialDismissed.Add(whileAlive(&TambirAdHandler::onInterstitialDismissed));
-    ads().bannerLoaded.Add(whileAlive(&TambirAdHandler::onBannerLoaded));
+    ads().rewardedEnded.Add(WhileAlive(*this, &TambirAdHandler::onRewardedEnded));
+    ads().interstitialDismissed.Add(WhileAlive(*this, &TambirAdHandler::onInterstitialDismissed));
+    ads().bannerLoaded.Add(WhileAlive(*this, &TambirAdHandler::onBannerLoaded));
     ads().LoadBanner(false);
   }
   void onRewardedEnded(RewardedResult result) {

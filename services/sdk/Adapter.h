@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+
+#include "engine/Object.h"
 
 namespace SDK {
 
@@ -17,5 +20,11 @@ class Adapter {
  private:
   static inline T* replacement = nullptr;
 };
+
+// How services and handlers listen to adapters, which outlive them.
+template <class T, class Result, class... Args>
+std::function<Result(Args...)> WhileAlive(T& self, Result (T::*call)(Args...)) {
+  return [self = Vesko::Ref<T>(self), call](Args... args) { return self ? ((*self).*call)(args...) : Result(); };
+}
 
 }  // namespace SDK

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "engine/FrameLoop.h"
+
 namespace SDK {
 
 namespace {
@@ -40,6 +42,12 @@ void LocalAnalytics::Transaction(std::string_view type, int level, std::int64_t 
                                  std::string_view source) {
   reports.Add(fmt::format("transaction {} level {} amount={} final_amount={} source={}", type, level, amount,
                           finalAmount, source));
+}
+
+void LocalAnalytics::VerifyPurchase(const PurchaseToVerify& purchase, std::function<void(bool verified)> onAnswer) {
+  reports.Add(fmt::format("verify {} {} {} source={}", purchase.productId, purchase.localPrice, purchase.localCurrency,
+                          purchase.source));
+  Vesko::Post([onAnswer = std::move(onAnswer)] { onAnswer(true); });
 }
 
 }  // namespace SDK
