@@ -3,15 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ActiveList.h"
 #include "engine/GameObject.h"
 #include "engine/Time.h"
 
 namespace Vesko {
 
 namespace {
-
-ActiveList<ParticleSystem> systems;
 
 Color Multiplied(const Color& a, const Color& b) {
   return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
@@ -55,17 +52,22 @@ Birth BirthIn(const ParticleSystem& system, RandomGenerator& random) {
 
 }  // namespace
 
+ActiveList<ParticleSystem>& ParticleSystem::Active() {
+  static ActiveList<ParticleSystem> active;
+  return active;
+}
+
 void ParticleSystem::StepAll() {
-  systems.ForEach([](ParticleSystem& system) { system.Advance(Time::Delta()); });
+  Active().ForEach([](ParticleSystem& system) { system.Advance(Time::Delta()); });
 }
 
 void ParticleSystem::OnEnable() {
-  systems.Add(*this);
+  Active().Add(*this);
   if (playOnAwake) Play(false);
 }
 
 void ParticleSystem::OnDisable() {
-  systems.Remove(*this);
+  Active().Remove(*this);
   Stop(false);
   live.clear();
 }

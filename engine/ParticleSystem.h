@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/ActiveList.h"
 #include "engine/Behaviour.h"
 #include "engine/Curve.h"
 #include "engine/Math.h"
@@ -71,6 +72,7 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
   std::span<const Particle> Live() const { return live; }
   void Advance(float seconds);
   static void StepAll();  // for the frame loop
+  static ActiveList<ParticleSystem>& Active();
 
   void OnEnable() override;
   void OnDisable() override;

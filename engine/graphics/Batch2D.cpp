@@ -170,8 +170,8 @@ void Batch2D::Draw(std::span<const Vertex> vertices, std::span<const std::uint32
   addCall(texture);
 }
 
-void Batch2D::Flush() {
-  if (!Platform::HasGraphics() || indices.empty()) return;
+bool Batch2D::Flush() {
+  if (!Platform::HasGraphics() || indices.empty()) return false;
   if (!device) {
     device = std::make_unique<Device>();
     glGenVertexArrays(1, &device->vertexArray);
@@ -225,6 +225,7 @@ void Batch2D::Flush() {
   corners.clear();
   indices.clear();
   calls.clear();
+  return true;
 }
 
 }  // namespace Vesko

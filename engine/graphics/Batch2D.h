@@ -26,7 +26,7 @@ struct RoundedRect {
 class Batch2D {
  public:
   void Begin(const Mat4& toClip);  // takes the points given below to the screen
-  void Flush();                    // draws what was collected
+  bool Flush();                    // draws what was collected; false when there was nothing
 
   void SetTransform(const Mat4& newPlacement) { placement = newPlacement; }  // of what follows, in the space of `Begin`
   const Mat4& Transform() const { return placement; }

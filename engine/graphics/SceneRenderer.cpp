@@ -6,9 +6,13 @@
 #include "engine/ActiveList.h"
 #include "engine/GameObject.h"
 #include "engine/Input.h"
+#include "engine/graphics/Backdrop.h"
+#include "engine/graphics/Batch2D.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/FlatRenderer.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "engine/graphics/Particles.h"
 #include "engine/platform/Platform.h"
 
 namespace Vesko {
@@ -43,11 +47,17 @@ namespace {
 ActiveList<MeshRenderer> renderers;
 
 struct Item {
-  const Mesh* mesh;
-  const Material* material;
-  const Mat4* model;
-  float distance;  // along the view
-  bool isMirrored;
+  bool isSeeThrough = true;
+  int order = 0;
+  float distance = 0;  // along the view
+
+  const Mesh* mesh = nullptr;
+  const Material* material = nullptr;
+  const Mat4* model = nullptr;
+  bool isMirrored = false;
+
+  const FlatRenderer* flat = nullptr;         // instead of a mesh
+  const ParticleSystem* particles = nullptr;  // or these
 };
 
 std::vector<Item> drawList;    // opaque ones first
@@ -70,17 +80,24 @@ bool IsOutside(const Bounds& bounds, const std::array<Plane, 6>& planes) {
 }
 
 bool IsDrawnBefore(const Item& a, const Item& b) {
-  if (a.material->transparent != b.material->transparent) return b.material->transparent;
-  if (a.material->order != b.material->order) return a.material->order < b.material->order;
-  if (a.material->transparent) return a.distance > b.distance;
+  if (a.isSeeThrough != b.isSeeThrough) return b.isSeeThrough;
+  if (a.order != b.order) return a.order < b.order;
+  if (a.isSeeThrough) return a.distance > b.distance;
   if (a.material != b.material) return a.material < b.material;  // only how quickly it is drawn depends on this
   return a.mesh < b.mesh;
 }
 
+bool IsPartOfCanvas(const Transform& transform) {  // which then draws it
+  for (const Transform* at = &transform; at; at = at->Parent())
+    if (at->rect) return true;
+  return false;
+}
+
 constexpr int kShadowMapSize = 2048;
+constexpr int kShadowUnit = 2;  // a texture unit that nothing else binds
 
 struct Device {
-  GlProgram lit{"lit", "lit"}, depth{"depth", "depth"};
+  GlProgram lit{"lit", "lit"}, depth{"depth", "depth"}, backdrop{"backdrop", "backdrop"};
   GLint model = lit["model"], material = lit["material"], depthModel = depth["model"];
   GLuint shadowMap = 0, shadowTarget = 0;
   GLuint target = 0, colorBuffer = 0, depthBuffer = 0, resolved = 0,
@@ -206,11 +223,21 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
                                     {"groundColor", light.ground}})
     glUniform3fv(lit[name], 1, &value.x);
   glUniform1f(lit["shadowStrength"], light.shadowStrength);
-  glActiveTexture(GL_TEXTURE0);
+  glUniform1i(lit["shadowMap"], kShadowUnit);
+  glActiveTexture(GL_TEXTURE0 + kShadowUnit);
   glBindTexture(GL_TEXTURE_2D, device->shadowMap);
 
+  static Batch2D flats;  // neighbours in the list are drawn together
+  flats.Begin(viewProjection);
   const Material* set = nullptr;
   for (const Item& item : drawList) {
+    if (item.flat) item.flat->Draw(flats, camera);
+    if (item.particles) DrawParticles(flats, *item.particles, camera.transform().Rotation());
+    if (!item.mesh) continue;
+    if (flats.Flush()) {
+      lit.Use();
+      set = nullptr;
+    }
     if (std::exchange(set, item.material) != item.material) SetMaterial(*item.material);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
     glUniformMatrix4fv(device->model, 1, GL_FALSE, &(*item.model)[0][0]);
@@ -221,6 +248,7 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
     }
     item.mesh->Draw();
   }
+  flats.Flush();
 }
 
 }  // namespace
@@ -248,7 +276,13 @@ int BuildDrawList() {
     const Mat4& model = one.transform().LocalToWorld();
     const Bounds bounds = WorldBounds(*one.mesh, model);
     const float distance = glm::dot(bounds.Center() - eye, forward);
-    const Item item{one.mesh.get(), one.material.get(), &model, distance, glm::determinant(glm::mat3(model)) < 0};
+    const Item item{one.material->transparent,
+                    one.material->order,
+                    distance,
+                    one.mesh.get(),
+                    one.material.get(),
+                    &model,
+                    glm::determinant(glm::mat3(model)) < 0};
     const bool isSeen = !IsOutside(bounds, planes), isNear = distance < shadowDistance;
     if (isSeen) drawList.push_back(item);
     if (isNear && one.material->castsShadow && !one.material->transparent) {
@@ -259,6 +293,14 @@ int BuildDrawList() {
         isFirst = false;
       }
     }
+  });
+  const auto distanceTo = [&](const Behaviour& one) { return glm::dot(one.transform().Position() - eye, forward); };
+  FlatRenderer::Active().ForEach([&](const FlatRenderer& one) {
+    drawList.push_back({.order = one.order, .distance = distanceTo(one), .flat = &one});
+  });
+  ParticleSystem::Active().ForEach([&](const ParticleSystem& one) {
+    if (one.drawn && !one.Live().empty() && !IsPartOfCanvas(one.transform()))
+      drawList.push_back({.order = one.sortingOrder, .distance = distanceTo(one), .particles = &one});
   });
   std::sort(drawList.begin(), drawList.end(), IsDrawnBefore);
   return static_cast<int>(drawList.size());
@@ -283,6 +325,7 @@ void Draw() {
   const Color background = camera ? camera->background : Color{0, 0, 0, 1};
   glClearColor(background.r, background.g, background.b, 1);
   glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   if (camera) DrawItems(*camera, toShadow);
   device->Show();

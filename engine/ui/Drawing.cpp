@@ -6,9 +6,9 @@
 #include "engine/Input.h"
 #include "engine/graphics/Batch2D.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/Particles.h"
 #include "engine/platform/Platform.h"
 #include "engine/ui/DrawOrder.h"
-#include "engine/ui/ParticleGraphic.h"
 
 namespace Vesko {
 
@@ -44,12 +44,7 @@ void DrawCanvases() {
     }
     batch.SetAlpha(one.alpha);
     if (one.particles) {
-      const ParticleSystem& effect = *one.particles;
-      // Those that fly in the world still face the canvas.
-      if (effect.inWorld)
-        DrawParticles(batch, Mat4(1), root->transform().Rotation(), effect, effect.Live());
-      else
-        DrawParticles(batch, effect.transform().LocalToWorld(), kNoRotation, effect, effect.Live());
+      DrawParticles(batch, *one.particles, root->transform().Rotation());
       continue;
     }
     Mat4 place = one.graphic->transform().LocalToWorld();

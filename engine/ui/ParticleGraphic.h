@@ -23,8 +23,4 @@ class UIParticleGraphic : public BehaviourOf<UIParticleGraphic, Graphic> {
 };
 VES_BEHAVIOUR_FROM(UIParticleGraphic, Graphic, particleSystemSource, particleTexture, initialParticleCapacity)
 
-// Flat pictures around the particles' places, which are seen from `place`.
-void DrawParticles(Batch2D&, const Mat4& place, Quat facing, const ParticleSystem&, std::span<const Particle>,
-                   std::string_view sprite = {});
-
 }  // namespace Vesko

@@ -6,11 +6,10 @@ namespace Vesko {
 
 namespace {
 
-constexpr float kThickening = 0.035f;  // of the full weight, to each side
-constexpr float kSpacing = 0.015f;     // thick letters need a little more room
-constexpr float kIconHeight = 1.15f;   // in a line, as a part of the letters' size
-constexpr float kIconShade = 0.05f;    // white icons stand out by a copy in ink below them
-constexpr float kMiddle = 0.35f;       // of the capitals, above the base line
+constexpr float kSpacing = 0.015f;              // thick letters need a little more room
+constexpr float kIconHeight = 1.15f;            // in a line, as a part of the letters' size
+constexpr float kIconShade = 0.05f;             // white icons stand out by a copy in ink below them
+constexpr float kMiddle = Font::kCapitals / 2;  // above the base line
 
 // A letter, an icon or a line break, with its place in a line that is laid out for size 1.
 struct Item {
@@ -166,7 +165,7 @@ LayoutSize Text::SizeAlong(int axis) const {
 
 void Text::Draw(Batch2D& batch, Color ink) {
   update();
-  const float growth = kThickening * weight;
+  const float growth = Font::kHeavier * weight;
   const bool isWhite = color.r + color.g + color.b > 2.8f;
   const Color around = outlineColor.a > 0 ? outlineColor : isWhite ? ink : Color{0, 0, 0, 0};
   if (outline > 0 && around.a > 0) {
