@@ -28,6 +28,7 @@ constexpr std::array<Step, 0> kAfterFirstScene{};
 
 // And all that the game keeps outside its scenes.
 constexpr std::array kForget{
+    Scenes::EnterLoaded,  // one that is still on its way
     Lifecycle::DestroyAll,
     PlayerData::Reset,
     CustomSceneManager::Reset,

@@ -4,6 +4,7 @@
 #include "app/App.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "tests/LogCapture.h"
 
@@ -15,6 +16,7 @@ extern "C" const char* __lsan_default_suppressions() {
 // Each test starts as in a new process.
 struct NewProcess : testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override { Game::App::Reset(); }
+  void OnTestSuiteEnd(const testing::TestSuite&) override { Vesko::Screen::Set({540, 960}); }
 };
 
 int main(int argc, char** argv) {
