@@ -88,6 +88,26 @@ TEST_F(Bridge, AnErrorWhileBindingLeavesNothingBehind) {
   EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
 }
 
+TEST_F(Bridge, LinksAreBoundOnceAndOnlyWhileTheyLive) {
+  GameObject& late = CloneAsleep(lamp);
+  GameObjectEntity& link = *late.Get<GameObjectEntity>();
+  link.spawnOnAwake = false;
+  late.Wake();
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 2);  // the moths
+  link.Spawn();
+  link.Spawn();
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 1);
+  const Entity bound = link.entity;
+  link.Spawn();
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
+  EXPECT_EQ(link.entity, bound);
+
+  Clone(lamp).Destroy();
+  FrameLoop::Step();
+  EXPECT_EQ(CountNewGameObjects(), 0);
+  EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
+}
+
 TEST_F(Bridge, AConstructionHookMayEndOneThatIsYetToCome) {
   world.C().For([](Entity, LampComp& value) { value.moths[0].Destroy(); });
   const Entity root = Instantiate(world, lamp);
