@@ -42,7 +42,8 @@ bool AnalyticsService::IsInitialized() const {
                      [](const IAnalyticsHandler* one) { return one->IsInitialized(); });
 }
 
-void AnalyticsService::SendEvent(const ParameterMap& event) {
+void AnalyticsService::SendEvent(ParameterMap event) {
+  if (parameterMapModifier) parameterMapModifier->Modify(event);
   for (IAnalyticsHandler* handler : handlers) {
     try {
       handler->SendEvent(event);

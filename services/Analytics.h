@@ -19,6 +19,11 @@ struct Key {
 namespace CommonKeys {
 inline constexpr Key<std::string> EventName{"event_name_common_key"};
 inline constexpr Key<int> LevelNo{"level_no_common_key"};
+inline constexpr Key<std::string> LevelType{"level_type_common_key"};
+inline constexpr Key<std::string> ProductId{"product_id_common_key"};
+inline constexpr Key<std::string> AdSource{"ad_source_common_key"};
+inline constexpr Key<int> TimeInSeconds{"time_in_seconds_common_key"};
+inline constexpr Key<std::string> Type{"type_common_key"};
 }  // namespace CommonKeys
 
 // The parameters of one event, in the order in which they were set.
@@ -73,17 +78,26 @@ class IAnalyticsHandler {
   virtual void SendEvent(const ParameterMap&) = 0;
 };
 
+// Has the first word on every event, when the template of the services names one.
+class ParameterMapModifierBase : public BehaviourOf<ParameterMapModifierBase> {
+ public:
+  virtual void Modify(ParameterMap&) = 0;
+};
+VES_BEHAVIOUR(ParameterMapModifierBase)
+
 // Brings every event to all handlers. A fault in one of them is logged, and the next still gets it.
 class AnalyticsService : public Service<AnalyticsService> {
  public:
+  Ref<ParameterMapModifierBase> parameterMapModifier;
+
   bool IsInitialized() const;
-  void SendEvent(const ParameterMap&);
+  void SendEvent(ParameterMap);
   void Awake() override { handlers = GetHandlers<IAnalyticsHandler>(); }
 
  private:
   std::vector<IAnalyticsHandler*> handlers;
 };
-VES_BEHAVIOUR(AnalyticsService)
+VES_BEHAVIOUR(AnalyticsService, parameterMapModifier)
 
 // Logs what would be sent.
 class EditorAnalyticsHandler : public BehaviourOf<EditorAnalyticsHandler, Handler>, public IAnalyticsHandler {

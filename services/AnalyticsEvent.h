@@ -16,7 +16,7 @@ class Event {
   }
   void Send(int levelNo) {
     map.TrySet(Vesko::CommonKeys::LevelNo, levelNo);
-    if (auto* service = Vesko::AnalyticsService::Instance()) service->SendEvent(map);
+    if (auto* service = Vesko::AnalyticsService::Instance()) service->SendEvent(std::move(map));
   }
 
  private:

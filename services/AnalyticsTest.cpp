@@ -3,6 +3,7 @@
 #include "engine/RunMode.h"
 #include "services/AnalyticsEvent.h"
 #include "services/AnalyticsUtils.h"
+#include "services/CommonEvents.h"
 #include "services/sdk/PublisherAnalytics.h"
 #include "tests/LogCapture.h"
 
@@ -42,8 +43,21 @@ TEST_F(Analytics, ReachThePublisherUnderItsOwnNames) {
 }
 
 TEST_F(Analytics, WhatThePublisherDoesNotKnowStaysHere) {
-  Event("inter_common").Send(3);
+  LogCapture log;
+  Vesko::CommonEvents::Inter("start", Vesko::ShowAdResult::Show, 3);
   EXPECT_EQ(Last(), "");
+}
+
+struct Renamer : Vesko::BehaviourOf<Renamer, Vesko::ParameterMapModifierBase> {
+  void Modify(Vesko::ParameterMap& event) override { event.Set(KeyCustom::BoosterType, std::string("Secret")); }
+};
+VES_FIELDS(Renamer)
+
+TEST_F(Analytics, AModifierSeesThemFirst) {
+  auto& service = *Vesko::AnalyticsService::Instance();
+  service.parameterMapModifier = service.Owner().Add<Renamer>();
+  AnalyticsUtils::BoosterUsed(3, "Hammer");
+  EXPECT_EQ(Last(), "event booster_used level 3 booster_type=Secret");
 }
 
 TEST_F(Analytics, AFaultyEventIsLoggedAndNotSent) {
