@@ -44,14 +44,18 @@ LevelRun::LevelRun(std::string_view level) {
   Frames(1);
 }
 
-void LevelRun::touch(Vec2i cell, TouchPhase phase) {
-  finger = Vec2(Camera::Main()->WorldToScreen(GameGrid(GetWorld()).GridPosToWorldPos(cell)));
+Vec3 LevelRun::PlaceOf(Vec2i cell) const {
+  return GameGrid(GetWorld()).GridPosToWorldPos(cell);
+}
+
+void LevelRun::Touch(Vec3 place, TouchPhase phase) {
+  finger = Vec2(Camera::Main()->WorldToScreen(place));
   Input::Inject({0, finger, phase});
   Frames(1);
 }
 
 void LevelRun::Hold(Vec2i cell, int frames) {
-  touch(cell, TouchPhase::Moved);
+  Touch(PlaceOf(cell), TouchPhase::Moved);
   Frames(frames - 1);
 }
 

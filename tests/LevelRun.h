@@ -19,9 +19,10 @@ class LevelRun {
  public:
   explicit LevelRun(std::string_view level);
 
-  void Press(Vec2i cell) { touch(cell, TouchPhase::Began); }
+  void Press(Vec2i cell) { Touch(PlaceOf(cell), TouchPhase::Began); }
   void Hold(Vec2i cell, int frames = 1);
   void Lift();
+  void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
 
   // "a.head 1,4": takes that end there, lets go, and waits until all is at rest.
@@ -30,11 +31,11 @@ class LevelRun {
   LevelController& Driver() const { return *driver; }
   World& GetWorld() const { return driver->GetWorld(); }
   const LevelState& State() const { return driver->State(); }
+  Vec3 PlaceOf(Vec2i cell) const;
   Entity Snake(std::string_view id) const { return snakes.find(id)->second; }
   std::string Board() const;  // who lies where, a row a line, as in a level file
 
  private:
-  void touch(Vec2i cell, TouchPhase);
   bool isMoving() const;
 
   Ref<LevelController> driver;

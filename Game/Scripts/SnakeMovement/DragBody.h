@@ -33,11 +33,14 @@ void PlanDrag(const DragBody&, const GridComp&, const BlockedGrid& blocked, std:
 // Moves the body along its plan, but no further than `maxStep` and always less than a cell.
 void Advance(DragBody&, DragPlan&, const GridComp&, float maxStep);
 
-// The first of the cells behind the free end that it may enter: straight on, then to the sides.
+// Where the free end would back into: the cell in which it still lies a little, then straight on, then to the sides.
 template <class IsFree>
-std::optional<Vec2i> FindRetreat(const DragBody& body, const IsFree& isFree) {
+std::optional<Vec2i> FindRetreat(const DragBody& body, const GridComp& grid, const IsFree& isFree) {
   if (body.cells.size() < 2) return {};
-  const Vec2i tail = body.cells.back(), way = tail - body.cells[body.cells.size() - 2];
+  const Vec2i tail = body.cells.back(), next = body.cells[body.cells.size() - 2], way = tail - next;
+  const Vec3 center = grid.GridPosToWorldPos(tail), rest = Normalized(body.points.back() - center);
+  const Vec2i left = grid.WorldPosToGridPos(center + rest * grid.description.cellSize.x);
+  if (left != next && IsNeighbor(left, tail) && isFree(left)) return left;
   if (isFree(tail + way)) return tail + way;
   if (!body.xMovement || !body.yMovement) return {};
   for (Vec2i side : {VesRotateClockwise90(way), VesRotateCounterClockwise90(way)})

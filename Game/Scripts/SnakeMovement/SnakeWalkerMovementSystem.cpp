@@ -60,7 +60,7 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
       aStarGridForward.Set(target, false);  // the way leads towards the hole
   }
 
-  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, isFree), plan);
+  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, grid, isFree), plan);
   Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
   writeBack(walker, grid);
 
