@@ -41,7 +41,8 @@ LevelRun::LevelRun(std::string_view level) {
   driver = FindBehaviour<LevelController>();
   for (const SnakeLine& snake : driver->level.snakes)
     snakes[snake.id] = GameGrid(GetWorld()).GetCell(snake.cells.front());
-  Frames(1);
+  Input::ReleaseAll();  // of an earlier run
+  Frames(2);
 }
 
 Vec3 LevelRun::PlaceOf(Vec2i cell) const {
