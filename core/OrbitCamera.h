@@ -39,11 +39,7 @@ struct OrbitCameraComp {
   std::vector<OrbitCameraSettings> settingsStack;
   CameraTransition cameraTransition;
 
-  static void Bind(OrbitCameraComp& orbit, GameObjectEntity&) {
-    orbit.settingsStack = {orbit.defaultSettings};
-    orbit.cameraTransition.transitionTimer = Timer(1);
-    orbit.cameraTransition.transitionTimer.ForceComplete();
-  }
+  static void Bind(OrbitCameraComp&, GameObjectEntity&);
 };
 VES_COMPONENT(OrbitCameraComp, defaultSettings)
 

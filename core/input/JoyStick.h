@@ -23,13 +23,7 @@ struct JoyStickComp {
   Vec2 knobContainerRestLocalPosition{0};
   bool screenSpaceOverlay = true;
 
-  static void Bind(JoyStickComp& stick, GameObjectEntity&) {
-    if (!stick.knobContainer) return;
-    GameObject& container = stick.knobContainer->Owner();
-    if (stick.joystickType == JoystickType::Dynamic || stick.joystickType == JoystickType::DynamicAndFloating)
-      container.SetActive(false);  // comes up under the finger
-    stick.knobContainerRestLocalPosition = Vec2(container.transform.LocalPosition());
-  }
+  static void Bind(JoyStickComp&, GameObjectEntity&);
 };
 VES_COMPONENT(JoyStickComp, knobContainerContainer, knobContainer, knob, joystickType, screenSpaceOverlay)
 
