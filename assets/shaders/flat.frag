@@ -9,9 +9,9 @@ uniform sampler2D picture, letters;
 out vec4 outColor;
 
 float letterAlpha() {
-  const float spread = 0.25;  // in the size of the text
+  const float spread = 0.1875; // in the size of the text
   float inside = (texture(letters, vUv).r * 255.0 - 128.0) / 128.0 * spread + vShape.x;
-  float pixel = fwidth(vUv.x) * 32.0;  // the atlas has 1024 pixels a side, 32 for the size of the text
+  float pixel = fwidth(vUv.x) * 32.0;  // the atlas has 2048 pixels a side, 64 for the size of the text
   return clamp(inside / pixel + 0.5, 0.0, 1.0);
 }
 

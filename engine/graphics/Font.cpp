@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_MODULE_H
 #include FT_OUTLINE_H
 
 #include <stdexcept>
@@ -11,12 +10,13 @@
 
 #include "engine/Files.h"
 #include "engine/graphics/Atlas.h"
+#include "engine/graphics/DistanceField.h"
 
 namespace Vesko {
 
 namespace {
-constexpr int kPixels = 32;  // size at which the distance fields are made
-constexpr int kSpreadPixels = 8;
+constexpr int kPixels = 64;  // size at which the distance fields are made
+constexpr int kSpreadPixels = 12;
 static_assert(Font::kSpread == static_cast<float>(kSpreadPixels) / kPixels);
 
 float FromFixed(FT_Pos value) {
@@ -24,10 +24,61 @@ float FromFixed(FT_Pos value) {
 }
 }  // namespace
 
+namespace {
+
+Vec2 ToPixels(const FT_Vector* point) {
+  return Vec2(point->x, point->y) / 64.0f;
+}
+
+// Walks along an outline.
+struct Pen {
+  DistanceField& field;
+  Vec2 at{0};
+
+  void LineTo(Vec2 to) {
+    field.AddLine(at, to);
+    at = to;
+  }
+  void CurveTo(Vec2 b, Vec2 c, Vec2 d) {
+    constexpr int lines = 6;
+    const Vec2 a = at;
+    for (int i = 1; i <= lines; ++i) {
+      const float t = static_cast<float>(i) / lines, u = 1 - t;
+      LineTo(a * (u * u * u) + b * (3 * u * u * t) + c * (3 * u * t * t) + d * (t * t * t));
+    }
+  }
+};
+
+void AddOutline(FT_Outline& outline, DistanceField& field) {
+  Pen pen{field};
+  FT_Outline_Funcs steps{};
+  steps.move_to = [](const FT_Vector* to, void* user) {
+    static_cast<Pen*>(user)->at = ToPixels(to);
+    return 0;
+  };
+  steps.line_to = [](const FT_Vector* to, void* user) {
+    static_cast<Pen*>(user)->LineTo(ToPixels(to));
+    return 0;
+  };
+  steps.conic_to = [](const FT_Vector* bend, const FT_Vector* to, void* user) {
+    Pen& pen = *static_cast<Pen*>(user);
+    const Vec2 b = ToPixels(bend), c = ToPixels(to);
+    pen.CurveTo(glm::mix(pen.at, b, 2 / 3.0f), glm::mix(c, b, 2 / 3.0f), c);
+    return 0;
+  };
+  steps.cubic_to = [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
+    static_cast<Pen*>(user)->CurveTo(ToPixels(first), ToPixels(second), ToPixels(to));
+    return 0;
+  };
+  FT_Outline_Decompose(&outline, &steps, &pen);
+}
+
+}  // namespace
+
 struct Font::Data {
   FT_Library library = nullptr;
   FT_Face face = nullptr;
-  Atlas atlas{1024, 1};
+  Atlas atlas{2048, 1};
   std::unordered_map<char32_t, Glyph> glyphs;
   struct Unpainted {
     char32_t letter;
@@ -47,8 +98,6 @@ Font::Font() : data(new Data) {
   const std::string file = (Files::AssetFolder().parent_path() / "fonts" / "Quicksand-Bold.ttf").string();
   if (FT_Init_FreeType(&data->library) || FT_New_Face(data->library, file.c_str(), 0, &data->face))
     throw std::runtime_error(file + " cannot be read as a font");
-  int spread = kSpreadPixels;
-  FT_Property_Set(data->library, "bsdf", "spread", &spread);
   FT_Set_Pixel_Sizes(data->face, 0, kPixels);
 }
 
@@ -89,15 +138,23 @@ float Font::Kerning(char32_t left, char32_t right) const {
 
 void Font::Data::Paint(const Unpainted& one) {
   if (FT_Load_Char(face, one.letter, FT_LOAD_NO_HINTING)) return;
-  // By way of a picture: distances straight from an outline have holes where its contours overlap.
-  if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL) || FT_Render_Glyph(face->glyph, FT_RENDER_MODE_SDF)) return;
-  const FT_Bitmap& bitmap = face->glyph->bitmap;
-  const Vec2i size = glm::min(one.size, Vec2i(bitmap.width, bitmap.rows));
-  std::vector<std::uint8_t> pixels(static_cast<std::size_t>(one.size.x * one.size.y));
-  for (int y = 0; y < size.y; ++y)  // the atlas counts from the bottom
-    std::copy_n(bitmap.buffer + y * bitmap.pitch, size.x,
-                &pixels[static_cast<std::size_t>((one.size.y - 1 - y) * one.size.x)]);
-  atlas.Write(one.corner, one.size, pixels.data());
+  FT_Outline& outline = face->glyph->outline;
+  FT_BBox box;
+  FT_Outline_Get_CBox(&outline, &box);
+  FT_Outline_Translate(&outline, (kSpreadPixels - (box.xMin >> 6)) * 64, (kSpreadPixels - (box.yMin >> 6)) * 64);
+
+  std::vector<std::uint8_t> picture(static_cast<std::size_t>(one.size.x * one.size.y));
+  FT_Bitmap bitmap{};
+  bitmap.width = static_cast<unsigned>(one.size.x);
+  bitmap.rows = static_cast<unsigned>(one.size.y);
+  bitmap.pitch = -one.size.x;  // the atlas counts from the bottom
+  bitmap.buffer = picture.data();
+  bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+  bitmap.num_grays = 256;
+  if (FT_Outline_Get_Bitmap(library, &outline, &bitmap)) return;
+  DistanceField field(std::move(picture), one.size, kSpreadPixels);
+  AddOutline(outline, field);
+  atlas.Write(one.corner, one.size, field.Pixels().data());
 }
 
 unsigned Font::Texture() {

@@ -1,0 +1,31 @@
+#include "engine/graphics/DistanceField.h"
+
+#include <gtest/gtest.h>
+
+namespace Vesko {
+namespace {
+
+// A square from 10 to 30, made of two halves that overlap between 18 and 22.
+TEST(DistanceField, TellsTheWayToTheOutlineOfAllPartsTogether) {
+  constexpr int side = 40;
+  std::vector<std::uint8_t> picture(side * side);
+  for (int y = 10; y < 30; ++y) std::fill_n(&picture[static_cast<std::size_t>(y * side + 10)], 20, 255);
+  DistanceField field(picture, Vec2i(side), 8);
+  for (const auto [left, right] : {std::pair(10.0f, 22.0f), {18.0f, 30.0f}}) {
+    const Vec2 corners[] = {{left, 10}, {right, 10}, {right, 30}, {left, 30}};
+    for (std::size_t i = 0; i < 4; ++i) field.AddLine(corners[i], corners[(i + 1) % 4]);
+  }
+  const auto pixels = field.Pixels();
+  const auto distanceAt = [&](int x, int y) {
+    return (static_cast<float>(pixels[static_cast<std::size_t>(y * side + x)]) - 128) / 16;
+  };
+  EXPECT_NEAR(distanceAt(12, 20), 2.5f, 0.1f);
+  EXPECT_NEAR(distanceAt(20, 12), 2.5f, 0.1f);
+  EXPECT_NEAR(distanceAt(20, 20), 8, 0.1f) << "the lines where the halves overlap don't count";
+  EXPECT_NEAR(distanceAt(7, 20), -2.5f, 0.1f);
+  EXPECT_NEAR(distanceAt(6, 5), -std::hypot(3.5f, 4.5f), 0.1f);
+  EXPECT_EQ(pixels[0], 0);
+}
+
+}  // namespace
+}  // namespace Vesko
