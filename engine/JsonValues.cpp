@@ -151,6 +151,7 @@ class ValueReader {
       case TypeKind::Enum:
         return readEnum(json, type, value);
       case TypeKind::Reference:
+        if (type.reference->read) return type.reference->read(json, value);
         if (references) return references->Read(json, type, value);
         if (!json.IsNull()) json.Fail("a reference can't be read here");
         return;

@@ -53,7 +53,7 @@ void WalkReferences(const Type& type, void* value, void* context, ReferenceVisit
 }
 
 bool MayHoldReferences(const Type& type) {
-  if (type.kind == TypeKind::Reference) return true;
+  if (type.kind == TypeKind::Reference) return !type.reference->read;
   if (type.key && MayHoldReferences(*type.key)) return true;
   if (type.element && MayHoldReferences(*type.element)) return true;
   if (type.kind != TypeKind::Record || type.isVector) return false;

@@ -9,6 +9,7 @@
 namespace Vesko {
 
 struct Type;
+class Json;
 
 template <class T>
 const Type& TypeOf();
@@ -41,9 +42,10 @@ struct ContainerOps {
   }
 };
 
-// What a kind of reference is to those who read and copy it; scene objects, entities and assets each derive theirs.
+// What a kind of reference is to those who read and copy it; scene objects, entities and assets each have theirs.
 struct ReferenceInfo {
   std::string_view kind;
+  void (*read)(const Json&, void* reference) = nullptr;  // of assets, which a text can name outside any scene
 };
 
 struct Type {
@@ -77,7 +79,7 @@ const EnumName* FindEnumName(const Type& enumType, std::string_view name);
 // Calls `visit` with every reference inside a value, through records and containers. It may change them.
 using ReferenceVisitor = void (*)(void* context, const Type& type, void* reference);
 void WalkReferences(const Type& type, void* value, void* context, ReferenceVisitor visit);
-bool MayHoldReferences(const Type& type);
+bool MayHoldReferences(const Type& type);  // those of assets don't count
 
 template <class Visit>  // visit(const Type&, void* reference)
 void WalkReferences(const Type& type, void* value, Visit visit) {

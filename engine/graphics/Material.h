@@ -27,11 +27,12 @@ struct Material {
   bool transparent = false;
   bool castsShadow = true;
   bool doubleSided = false;
+  bool opens = false;        // cuts what was drawn before it out of the picture: holes
   bool hidesBehind = false;  // transparent things: only their foremost layer is seen
   int order = 0;             // low ones first; what lies flat on the board goes before what stands on it
 };
 VES_ENUM(Material::Kind, Plain, Yarn, HoleWall, Planks, ContactShade, Ice, Glass)
 VES_FIELDS(Material, kind, color, color2, color3, specular, gloss, rim, strands, cue, sink, transparent, castsShadow,
-           doubleSided, hidesBehind, order)
+           doubleSided, opens, hidesBehind, order)
 
 }  // namespace Vesko

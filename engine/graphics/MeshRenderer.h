@@ -3,8 +3,7 @@
 #include <vector>
 
 #include "engine/Behaviour.h"
-#include "engine/graphics/Material.h"
-#include "engine/graphics/Mesh.h"
+#include "engine/graphics/Library.h"
 
 namespace Vesko {
 
@@ -18,11 +17,10 @@ class MeshRenderer : public BehaviourOf<MeshRenderer> {
   Mesh& OwnMesh();
   Material& OwnMaterial();
 
-  void OnCopied(const Behaviour& original, const TreeCopy&) override;
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(MeshRenderer, material)
+VES_BEHAVIOUR(MeshRenderer, mesh, material)
 
 struct Light {
   Vec3 towardsSun{-0.42f, 1, -0.30f};

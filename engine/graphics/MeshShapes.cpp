@@ -73,13 +73,21 @@ Mesh Lathe(std::span<const Vec2> profile, int segments) {
   return mesh;
 }
 
-Mesh Sphere(float radius, int around, int rows) {
+// An arc from one angle to another, turned round; 0 is the lower pole.
+static Mesh ArcLathe(float radius, float from, float to, int around, int rows) {
   std::vector<Vec2> profile;
   for (int i = 0; i <= rows; ++i) {
-    const float angle = static_cast<float>(i) / static_cast<float>(rows) * kPi;
+    const float angle = from + (to - from) * static_cast<float>(i) / static_cast<float>(rows);
     profile.push_back({std::sin(angle) * radius, -std::cos(angle) * radius});
   }
   return Lathe(profile, around);
+}
+
+Mesh Sphere(float radius, int around, int rows) {
+  return ArcLathe(radius, 0, kPi, around, rows);
+}
+Mesh Dome(int around, int rows) {
+  return ArcLathe(1, kPi / 2, kPi, around, rows);
 }
 
 Mesh Torus(float ringRadius, float tubeRadius, int around, int across, float flatness) {
@@ -174,6 +182,27 @@ Mesh Quad(Vec2 halfSize, float height) {
     for (const float x : {-1.0f, 1.0f})
       mesh.vertices.push_back({{x * halfSize.x, height, z * halfSize.y}, kUp, {x, z}});
   mesh.indices = {0, 2, 1, 1, 2, 3};
+  return mesh;
+}
+
+Mesh Tile(float width, float bevel) {
+  constexpr int kCorner = 2, kAround = 4 * (kCorner + 1);
+  const struct {
+    float inset, drop, lean;  // `lean`: of the normal, 0 upwards
+  } rings[] = {{1, 0, 0}, {0.3f, 0.3f, 0.8f}, {0, 1, 1.4f}, {0, 2.6f, 1.57f}};
+  Mesh mesh;
+  mesh.vertices.push_back({{0, 0, 0}});
+  for (const auto& [inset, drop, lean] : rings)
+    for (int i = 0; i <= kAround; ++i) {
+      const int quarter = i / (kCorner + 1) % 4;
+      const float angle = (static_cast<float>(quarter) + static_cast<float>(i % (kCorner + 1)) / kCorner) * kPi / 2;
+      const Vec2 corner = (width / 2 - bevel) * Vec2(quarter == 0 || quarter == 3 ? 1 : -1, quarter < 2 ? 1 : -1);
+      const Vec2 outwards(std::cos(angle), std::sin(angle)), at = corner + outwards * (bevel * (1 - inset));
+      mesh.vertices.push_back(
+          {{at.x, -bevel * drop, at.y}, {outwards.x * std::sin(lean), std::cos(lean), outwards.y * std::sin(lean)}});
+    }
+  for (std::uint32_t i = 1; i <= kAround; ++i) mesh.indices.insert(mesh.indices.end(), {0, i + 1, i});
+  AddGrid(mesh, 1, static_cast<int>(std::size(rings)), kAround + 1, true);
   return mesh;
 }
 

@@ -11,6 +11,7 @@ Mesh RoundedBox(Vec3 size, float radius, int segments = 5);
 // Turned round the y axis: x of the profile is the radius. Going up the profile shows its outside.
 Mesh Lathe(std::span<const Vec2> profile, int segments = 40);
 Mesh Sphere(float radius, int around = 32, int rows = 20);  // its poles lie on y
+Mesh Dome(int around, int rows);                            // the upper half of a sphere of radius 1
 Mesh Torus(float ringRadius, float tubeRadius, int around = 48, int across = 16, float flatness = 1);  // lies flat
 
 struct TubeOptions {
@@ -25,7 +26,9 @@ Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOpti
 
 Mesh Ribbon(std::span<const Vec3> points, float halfWidth, float height);  // flat, for a shade below a body
 Mesh Quad(Vec2 halfSize, float height = 0);                                // flat; uv from -1 to 1
-Mesh HoleTile(float width, float holeRadius, float bevel = 0.05f, float squareness = 14, int segments = 96);
+// Only what can be seen from above, with a bevelled edge; its top is at 0.
+Mesh Tile(float width, float bevel);
+Mesh HoleTile(float width, float holeRadius, float bevel = 0.05f, float squareness = 14, int segments = 48);
 
 // A line with round corners, in even steps.
 std::vector<Vec3> Smooth(std::span<const Vec3> corners, float radius = 0.5f, float step = 0.045f);

@@ -18,6 +18,8 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
       {"tube", MeshShapes::Tube(bend, thin)},
       {"cushion", MeshShapes::Tube(bend, thin, {.squareness = 4})},
       {"quad", MeshShapes::Quad({1, 1})},
+      {"dome", MeshShapes::Dome(12, 4)},
+      {"tile", MeshShapes::Tile(1, 0.1f)},
       {"ribbon", MeshShapes::Ribbon(bend, 0.3f, 0)},
       {"hole tile", MeshShapes::HoleTile(1, 0.36f)},
   };

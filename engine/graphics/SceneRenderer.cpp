@@ -33,10 +33,6 @@ Material& MeshRenderer::OwnMaterial() {
   return *material;
 }
 
-void MeshRenderer::OnCopied(const Behaviour& original, const TreeCopy&) {
-  mesh = static_cast<const MeshRenderer&>(original).mesh;
-}
-
 RenderSettings& RenderSettings::Current() {
   static RenderSettings settings;
   return settings;
@@ -206,6 +202,11 @@ void SetMaterial(const Material& material) {
   material.doubleSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
   material.transparent ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
   glDepthMask(!material.transparent || material.hidesBehind);
+  // An opening leaves the picture as it is, and as if nothing had been drawn there.
+  glDepthFunc(material.opens ? GL_ALWAYS : GL_LEQUAL);
+  glDepthRangef(material.opens ? 1.0f : 0.0f, 1);
+  const GLboolean isShown = !material.opens;
+  glColorMask(isShown, isShown, isShown, isShown);
 }
 
 void DrawItems(const Camera& camera, const Mat4& toShadow) {
@@ -241,7 +242,7 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
     if (std::exchange(set, item.material) != item.material) SetMaterial(*item.material);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
     glUniformMatrix4fv(device->model, 1, GL_FALSE, &(*item.model)[0][0]);
-    if (item.material->transparent && item.material->hidesBehind) {  // first where it is, then what it looks like
+    if (item.material->hidesBehind) {  // first where it is, then what it looks like
       glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
       item.mesh->Draw();
       glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);

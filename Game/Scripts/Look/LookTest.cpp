@@ -1,0 +1,30 @@
+#include <gtest/gtest.h>
+
+#include "Game/Scripts/Look/Yarn.h"
+#include "engine/Files.h"
+#include "engine/Templates.h"
+
+using namespace Vesko;
+using namespace Game;
+
+namespace {
+
+TEST(Yarn, EveryColourHasItsOwn) {
+  for (const EnumName& one : TypeOf<TovriType>().Names()) {
+    const auto type = static_cast<TovriType>(one.value);
+    if (type == TovriType::None) continue;
+    EXPECT_NE(YarnOf(type).body, YarnOf(TovriType::None).body) << one.name;
+    EXPECT_TRUE(FindTemplate("SnakeHead", {{"color", std::string(one.name)}})) << one.name;
+  }
+}
+
+TEST(Yarn, DyeingLeavesTheEyesWhite) {
+  GameObject& head = Clone(*FindTemplate("SnakeHead", {{"color", "Red"}}));
+  Dye(head, TovriType::Blue);
+  const auto materialOf = [&](const char* part) { return head.FindChild(part)->Get<MeshRenderer>()->material; };
+  EXPECT_EQ(materialOf("Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
+  EXPECT_EQ(materialOf("Face/EyeLeft/Lid"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
+  EXPECT_EQ(materialOf("Face/EyeLeft/White"), FindMaterial("EyeWhite"));
+}
+
+}  // namespace
