@@ -77,8 +77,11 @@ Material makeMaterial(const YarnColor& yarn, YarnPart part) {
               .castsShadow = false,
               .doubleSided = true};
       return made;
-    case YarnPart::HoleDepth:
-      made = {.color = Lerp(yarn.dark, kNight, 0.9f), .specular = 0, .rim = 0, .castsShadow = false};
+    case YarnPart::HoleDepth:  // as dark as the wall's lower end, though it faces the light
+      made = {.color = Lerp(Color{0, 0, 0, 1}, Lerp(yarn.dark, kNight, 0.86f), 0.62f),
+              .specular = 0,
+              .rim = 0,
+              .castsShadow = false};
       return made;
   }
   made.sink = 1;  // what slides into a hole goes dark
