@@ -22,6 +22,12 @@ Mesh& Mesh::operator=(Mesh&& other) noexcept {
   return *this;
 }
 
+void Mesh::MovedVertices(const Bounds& newBounds) {
+  bounds = newBounds;
+  isMeasured = true;
+  areVerticesUploaded = false;
+}
+
 const Bounds& Mesh::LocalBounds() const {
   if (std::exchange(isMeasured, true)) return bounds;
   bounds = vertices.empty() ? Bounds() : Bounds{vertices[0].position, vertices[0].position};
@@ -48,7 +54,7 @@ void Mesh::Append(const Mesh& other, const Mat4& placement) {
 void Mesh::Draw() const {
   if (drawnDevice != Platform::DeviceNumber()) {
     drawnDevice = Platform::DeviceNumber();
-    isUploaded = false;
+    areVerticesUploaded = areIndicesUploaded = false;
     glGenVertexArrays(1, &vertexArray);
     glGenBuffers(2, buffers);
     glBindVertexArray(vertexArray);
@@ -64,10 +70,12 @@ void Mesh::Draw() const {
     describe(3, 3, offsetof(MeshVertex, tangent));
   }
   glBindVertexArray(vertexArray);
-  if (!std::exchange(isUploaded, true)) {
+  if (!std::exchange(areVerticesUploaded, true)) {
     glBindBuffer(GL_ARRAY_BUFFER, buffers[0]);
     glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices.size() * sizeof(MeshVertex)), vertices.data(),
                  GL_DYNAMIC_DRAW);
+  }
+  if (!std::exchange(areIndicesUploaded, true)) {
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(indices.size() * sizeof(std::uint32_t)),
                  indices.data(), GL_DYNAMIC_DRAW);
   }

@@ -25,14 +25,15 @@ class Mesh {
   Mesh(Mesh&& other) noexcept { *this = std::move(other); }
   Mesh& operator=(Mesh&&) noexcept;
 
-  void Changed() { isMeasured = isUploaded = false; }
+  void Changed() { isMeasured = areVerticesUploaded = areIndicesUploaded = false; }
+  void MovedVertices(const Bounds& newBounds);  // cheaper than `Changed`, for the same triangles
   const Bounds& LocalBounds() const;
   void Append(const Mesh& other, const Mat4& placement = Mat4(1));
   void Draw() const;  // with the program in use; for the renderer
 
  private:
   mutable Bounds bounds;
-  mutable bool isMeasured = false, isUploaded = false;
+  mutable bool isMeasured = false, areVerticesUploaded = false, areIndicesUploaded = false;
   mutable unsigned vertexArray = 0, buffers[2] = {0, 0};
   mutable int drawnDevice = 0;  // what lies on a device that is gone is not freed
 };
