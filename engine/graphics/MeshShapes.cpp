@@ -158,22 +158,26 @@ Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOpti
   return mesh;
 }
 
-Mesh Ribbon(std::span<const Vec3> points, float halfWidth, float height) {
-  Mesh mesh;
-  if (points.size() < 2) return mesh;
-  std::vector<Vec3> line(points.begin(), points.end());
-  line.insert(line.begin(), points[0] + Normalized(points[0] - points[1]) * 0.36f);
-  line.push_back(points.back() + Normalized(points.back() - points[points.size() - 2]) * 0.3f);
-  for (std::size_t i = 0; i < line.size(); ++i) {
-    const Vec3 along = Normalized(line[std::min(i + 1, line.size() - 1)] - line[i > 0 ? i - 1 : 0]);
-    const bool isEnd = i == 0 || i + 1 == line.size();
+void LayRibbon(Mesh& mesh, std::span<const Vec3> points, float halfWidth, float height) {
+  constexpr float kBeyond = 0.33f;  // where it fades out
+  mesh.vertices.clear();
+  mesh.indices.clear();
+  const std::size_t count = points.size();
+  Vec3 along(0);
+  const auto add = [&](Vec3 at, float end) {
     for (const float side : {-1.0f, 1.0f})
-      mesh.vertices.push_back({{line[i].x + along.z * halfWidth * side, height, line[i].z - along.x * halfWidth * side},
-                               kUp,
-                               {side, isEnd ? 1 : 0}});
+      mesh.vertices.push_back(
+          {{at.x + along.z * halfWidth * side, height, at.z - along.x * halfWidth * side}, kUp, {side, end}});
+  };
+  for (std::size_t i = 0; i < count && count > 1; ++i) {
+    const Vec3 way = Normalized(points[std::min(i + 1, count - 1)] - points[i > 0 ? i - 1 : 0]);
+    if (way != Vec3(0)) along = way;
+    if (i == 0) add(points[i] - along * kBeyond, 1);
+    add(points[i], 0);
+    if (i + 1 == count) add(points[i] + along * kBeyond, 1);
   }
-  AddGrid(mesh, 0, static_cast<int>(line.size()), 2);
-  return mesh;
+  AddGrid(mesh, 0, static_cast<int>(mesh.vertices.size() / 2), 2);
+  mesh.Changed();
 }
 
 Mesh Quad(Vec2 halfSize, float height) {

@@ -24,8 +24,8 @@ struct TubeOptions {
 using TubeRadius = std::function<float(float part, float distance, float length)>;
 Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOptions& = {});
 
-Mesh Ribbon(std::span<const Vec3> points, float halfWidth, float height);  // flat, for a shade below a body
-Mesh Quad(Vec2 halfSize, float height = 0);                                // flat; uv from -1 to 1
+void LayRibbon(Mesh&, std::span<const Vec3> points, float halfWidth, float height);  // flat, for a shade below a body
+Mesh Quad(Vec2 halfSize, float height = 0);                                          // flat; uv from -1 to 1
 // Only what can be seen from above, with a bevelled edge; its top is at 0.
 Mesh Tile(float width, float bevel);
 Mesh HoleTile(float width, float holeRadius, float bevel = 0.05f, float squareness = 14, int segments = 48);

@@ -10,6 +10,8 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
   const std::vector<Vec3> bend = MeshShapes::Smooth(std::vector<Vec3>{{0, 0, 0}, {2, 0, 0}, {2, 0, 2}});
   const auto thin = [](float, float, float) { return 0.3f; };
   const Vec2 cup[] = {{0.3f, 0}, {0.5f, 1}};
+  Mesh ribbon;
+  MeshShapes::LayRibbon(ribbon, bend, 0.3f, 0);
   const std::pair<const char*, Mesh> shapes[] = {
       {"box", MeshShapes::RoundedBox({2, 1, 3}, 0.2f)},
       {"sphere", MeshShapes::Sphere(1)},
@@ -20,7 +22,7 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
       {"quad", MeshShapes::Quad({1, 1})},
       {"dome", MeshShapes::Dome(12, 4)},
       {"tile", MeshShapes::Tile(1, 0.1f)},
-      {"ribbon", MeshShapes::Ribbon(bend, 0.3f, 0)},
+      {"ribbon", ribbon},
       {"hole tile", MeshShapes::HoleTile(1, 0.36f)},
   };
   for (const auto& [name, mesh] : shapes) {

@@ -1,4 +1,5 @@
 // The forms of the board and of what stands on it, as words for template files.
+#include <algorithm>
 #include <array>
 
 #include "engine/graphics/Library.h"
@@ -114,37 +115,78 @@ Mesh crateNails(Numbers n) {
   return all;
 }
 
-// Ice round a body that lies on these cells: x z x z ...
+std::vector<Vec3> cells(Numbers n) {  // x z x z ...
+  std::vector<Vec3> all;
+  for (std::size_t i = 0; i + 1 < n.size(); i += 2) all.emplace_back(n[i], 0, n[i + 1]);
+  return all;
+}
+
+// From edge to edge of the cells of a body.
+std::vector<Vec3> iceLine(std::vector<Vec3> line) {
+  constexpr float kReach = 0.43f;
+  if (line.empty()) return line;
+  const Vec3 first = line.front(), last = line.back();
+  const Vec3 ahead = line.size() > 1 ? first - line[1] : -kRight,
+             behind = line.size() > 1 ? last - *(line.end() - 2) : kRight;
+  if (line.size() == 1) line.push_back(last);
+  line.front() += Normalized(ahead) * kReach;
+  line.back() += Normalized(behind) * kReach;
+  return Smooth(line, 0.42f, 0.06f);
+}
+
 Mesh ice(Numbers n) {
-  std::vector<Vec3> line;
-  for (std::size_t i = 0; i + 1 < n.size(); i += 2) line.emplace_back(n[i], 0.33f, n[i + 1]);
-  if (line.size() < 2) line.push_back(line.front());
-  const auto lengthen = [&](Vec3& end, Vec3 before) {
-    end += (end == before ? kRight : Normalized(end - before)) * 0.43f;
-  };
-  const Vec3 first = line[0], second = line[1];
-  lengthen(line.back(), line[line.size() - 2]);
-  lengthen(line.front(), first == second ? first + kRight : second);
-  std::vector<Vec3> way = Smooth(line, 0.42f, 0.06f);
-  const Vec3 start = way.front(), end = way.back();
-  way.insert(way.begin(), Lerp(start, way[1], 0.02f));  // closes its ends
-  way.front() = start - Normalized(way[2] - start) * 0.001f;
-  way.push_back(end + Normalized(end - way[way.size() - 2]) * 0.001f);
+  std::vector<Vec3> line = iceLine(cells(n));
+  for (Vec3& point : line) point.y = 0.33f;
+  line.insert(line.begin(), line.front() - Normalized(line[1] - line[0]) * 0.001f);  // these two close the ends
+  line.push_back(line.back() + Normalized(line.back() - *(line.end() - 2)) * 0.001f);
   const auto radius = [](float, float distance, float length) {
-    const float fromEnd = std::min(distance, length - distance), round = 0.12f;
-    if (fromEnd < 0.0005f) return 0.001f;
-    if (fromEnd >= round) return 0.455f;
-    const float t = (round - fromEnd) / round;
-    return 0.455f * (std::sqrt(1 - t * t) * 0.22f + 0.78f);
+    constexpr float kRound = 0.12f;
+    const float fromEnd = std::min(distance, length - distance), t = std::max(0.0f, (kRound - fromEnd) / kRound);
+    return fromEnd < 0.0005f ? 0.001f : 0.455f * (std::sqrt(std::max(0.0f, 1 - t * t)) * 0.22f + 0.78f);
   };
-  return Tube(way, radius, {.segments = 28, .scale = {1, 0.8f}, .squareness = 4});
+  return Tube(line, radius, {.segments = 28, .scale = {1, 0.8f}, .squareness = 4});
+}
+
+Mesh iceShade(Numbers n) {
+  Mesh shade;
+  LayRibbon(shade, iceLine(cells(n)), 0.5f, 0.01f);
+  return shade;
+}
+
+// On both far corners of the ice.
+Mesh snow(Numbers n) {
+  const std::vector<Vec3> all = cells(n);
+  Mesh flakes;
+  for (const float side : {-1.0f, 1.0f}) {
+    const auto corner = std::ranges::max_element(all, {}, [&](Vec3 cell) { return cell.z + cell.x * side; });
+    if (corner == all.end()) break;
+    const bool isEnd = corner == all.begin() || corner + 1 == all.end();
+    const Vec3 inwards = isEnd ? Vec3(0) : Vec3(-0.1f, 0, -0.08f);  // a bend is round
+    for (const Vec4 flake :
+         {Vec4(0.3f, 0.64f, 0.26f, 0.15f), {0.13f, 0.66f, 0.31f, 0.11f}, {0.39f, 0.6f, 0.1f, 0.1f}}) {
+      Mat4 ball = at(*corner + Vec3((flake.x + inwards.x) * side, flake.y, flake.z + inwards.z));
+      ball[0][0] = flake.w * 1.15f;
+      ball[1][1] = flake.w * 0.62f;
+      ball[2][2] = flake.w;
+      flakes.Append(Sphere(1, 12, 7), ball);
+    }
+  }
+  return flakes;
 }
 
 Mesh blockShade(Numbers n) {
   return Quad(Vec2(n[0], n[1]) * 0.5f + 0.14f);
 }
+// Falls towards the player. It leaves out the board itself, or it would lie over what is seen through the holes.
 Mesh trayShade(Numbers n) {
-  return Quad(Vec2(n[0], n[1]) * 0.5f + 1.17f);
+  const Vec2 inner = Vec2(n[0], n[1]) * 0.5f, outer = inner + 1.17f, shift(0, -0.35f);
+  Mesh shade;
+  for (const Vec2 corner : {Vec2(1, 1), Vec2(-1, 1), Vec2(-1, -1), Vec2(1, -1), Vec2(1, 1)})
+    for (const Vec2 at : {corner * inner, corner * outer + shift})
+      shade.vertices.push_back({{at.x, 0, at.y}, kUp, (at - shift) / outer});
+  for (std::uint32_t i = 0; i < 8; i += 2)
+    shade.indices.insert(shade.indices.end(), {i, i + 3, i + 1, i, i + 2, i + 3});
+  return shade;
 }
 
 Mesh fuse(Numbers) {
@@ -176,7 +218,8 @@ const bool kAreEntered = EnterMeshWord({"tile", "width bevel", [](Numbers n) { r
                          EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
                          EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) &&
                          EnterMeshWord({"fuse", "", fuse}) && EnterMeshWord({"spark", "", spark}) &&
-                         EnterMeshWord({"ice", "x z ...", ice});
+                         EnterMeshWord({"ice", "x z ...", ice}) && EnterMeshWord({"iceShade", "x z ...", iceShade}) &&
+                         EnterMeshWord({"snow", "x z ...", snow});
 
 }  // namespace
 

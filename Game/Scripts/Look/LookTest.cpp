@@ -22,9 +22,9 @@ TEST(Yarn, DyeingLeavesTheEyesWhite) {
   GameObject& head = Clone(*FindTemplate("SnakeHead", {{"color", "Red"}}));
   Dye(head, TovriType::Blue);
   const auto materialOf = [&](const char* part) { return head.FindChild(part)->Get<MeshRenderer>()->material; };
-  EXPECT_EQ(materialOf("Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
-  EXPECT_EQ(materialOf("Face/EyeLeft/Lid"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
-  EXPECT_EQ(materialOf("Face/EyeLeft/White"), FindMaterial("EyeWhite"));
+  EXPECT_EQ(materialOf("Neck/Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
+  EXPECT_EQ(materialOf("Neck/Face/EyeLeft/Lid"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
+  EXPECT_EQ(materialOf("Neck/Face/EyeLeft/White"), FindMaterial("EyeWhite"));
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ using namespace Vesko;
 namespace {
 
 constexpr Color kWhite, kNight{0.07f, 0.04f, 0.13f}, kBlush{1, 0.37f, 0.54f};
-constexpr Vec3 kRound{3, 4, 0.9f};    // strands a turn, strands a unit of length, how deep they are
+constexpr Vec3 kRound{-3, 4, 0.9f};   // strands a turn, strands a unit of length, how deep they are
 constexpr float kRimLength = 2.482f;  // of the ring in Hole.json: a whole number of strands closes it
 constexpr Vec3 kRimStrands{3, 15 / kRimLength, 0.8f};
 

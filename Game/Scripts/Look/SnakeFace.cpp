@@ -1,0 +1,42 @@
+#include "Game/Scripts/Look/SnakeFace.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+namespace {
+
+// How far the face turns when the head goes in a direction that far from the player's: not at all when the player sees
+// it from the front or from behind.
+float turnFor(float degrees, float farthest) {
+  const float away = std::abs(degrees), back = Clamp01((180 - away) / 40);
+  return std::copysign(std::min(away * 0.45f, farthest) * back, degrees);
+}
+
+void lookAt(GameObject* pupil, const GameObject* target) {
+  constexpr float kInwards = 0.014f, kUpwards = 0.01f, kFarthest = 0.03f;
+  if (!pupil) return;
+  Transform& place = pupil->transform;
+  const Transform& eye = *place.Parent();
+  Vec3 gaze(0);
+  if (target)
+    gaze = eye.InverseTransformDirection(Normalized(target->transform.Position() - eye.Position())) * kFarthest;
+  const float towardsNose = eye.LocalPosition().x > 0 ? -kInwards : kInwards;
+  const Vec3 at(gaze.x + towardsNose, gaze.y + kUpwards, place.LocalPosition().z);
+  if (at != place.LocalPosition()) place.SetLocalPosition(at);
+}
+
+}  // namespace
+
+void SnakeFace::LateUpdate() {
+  if (neck && seenVersion != transform().Version()) {
+    const Vec3 forward = transform().Forward();
+    const float fromPlayer = glm::degrees(std::atan2(forward.x, -forward.z));
+    neck->transform.SetLocalRotation(AngleAxis(turnFor(fromPlayer, farthestTurn), kUp) * AngleAxis(-tilt, kRight));
+    seenVersion = transform().Version();
+  }
+  lookAt(pupilLeft.Get(), gazeTarget.Get());
+  lookAt(pupilRight.Get(), gazeTarget.Get());
+}
+
+}  // namespace Game
