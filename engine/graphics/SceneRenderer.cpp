@@ -227,6 +227,7 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
   glUniform1i(lit["shadowMap"], kShadowUnit);
   glActiveTexture(GL_TEXTURE0 + kShadowUnit);
   glBindTexture(GL_TEXTURE_2D, device->shadowMap);
+  glActiveTexture(GL_TEXTURE0);  // where letters and sprites bind what they paint
 
   static Batch2D flats;  // neighbours in the list are drawn together
   flats.Begin(viewProjection);
