@@ -131,20 +131,24 @@ std::vector<Vec3> iceLine(std::vector<Vec3> line) {
   if (line.size() == 1) line.push_back(last);
   line.front() += Normalized(ahead) * kReach;
   line.back() += Normalized(behind) * kReach;
-  return Smooth(line, 0.42f, 0.06f);
+  return Smooth(line, 0.42f, 0.12f);
 }
 
 Mesh ice(Numbers n) {
   std::vector<Vec3> line = iceLine(cells(n));
   for (Vec3& point : line) point.y = 0.33f;
-  line.insert(line.begin(), line.front() - Normalized(line[1] - line[0]) * 0.001f);  // these two close the ends
-  line.push_back(line.back() + Normalized(line.back() - *(line.end() - 2)) * 0.001f);
+  for (int end = 0; end < 2; ++end) {
+    const Vec3 last = line.back(), outwards = Normalized(last - *(line.end() - 2));
+    line.pop_back();
+    for (const float inwards : {0.09f, 0.05f, 0.02f, 0.005f, 0.0f, -0.001f}) line.push_back(last - outwards * inwards);
+    std::ranges::reverse(line);
+  }
   const auto radius = [](float, float distance, float length) {
     constexpr float kRound = 0.12f;
     const float fromEnd = std::min(distance, length - distance), t = std::max(0.0f, (kRound - fromEnd) / kRound);
     return fromEnd < 0.0005f ? 0.001f : 0.455f * (std::sqrt(std::max(0.0f, 1 - t * t)) * 0.22f + 0.78f);
   };
-  return Tube(line, radius, {.segments = 28, .scale = {1, 0.8f}, .squareness = 4});
+  return Tube(line, radius, {.segments = 24, .scale = {1, 0.8f}, .squareness = 4});
 }
 
 Mesh iceShade(Numbers n) {

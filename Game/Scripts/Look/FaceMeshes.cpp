@@ -47,11 +47,11 @@ Mesh brow(Numbers) {
 // A left one: from the body, which is to the right of the origin, down to a foot that points forward.
 Mesh leg(Numbers) {
   const std::array<Vec3, 3> line{Vec3(0.195f, 0.2f, -0.03f), {0.0975f, 0.16f, -0.015f}, {0, 0.08f, 0}};
-  Mesh made = Tube(line, [](float, float, float) { return 0.075f; }, {.segments = 8});
+  Mesh made = Tube(line, [](float, float, float) { return 0.075f; }, {.segments = 6});
   const Quat outwards = AngleAxis(-24, kUp);
   Mat4 foot = glm::mat4_cast(outwards) * Mat4(0.092f, 0, 0, 0, 0, 0.075f, 0, 0, 0, 0, 0.125f, 0, 0, 0, 0, 1);
   foot[3] = Vec4(0, 0.072f, 0, 1);
-  made.Append(Sphere(1, 12, 7), foot);
+  made.Append(Sphere(1, 10, 5), foot);
   return made;
 }
 

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Look/Yarn.h"
-#include "engine/Files.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
 #include "engine/Templates.h"
 
 using namespace Vesko;
@@ -25,6 +26,18 @@ TEST(Yarn, DyeingLeavesTheEyesWhite) {
   EXPECT_EQ(materialOf("Neck/Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
   EXPECT_EQ(materialOf("Neck/Face/EyeLeft/Lid"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
   EXPECT_EQ(materialOf("Neck/Face/EyeLeft/White"), FindMaterial("EyeWhite"));
+}
+
+// What a phone draws without getting warm.
+TEST(Look, AWholeLevelStaysWithinItsTriangles) {
+  ASSERT_TRUE(Scenes::Load("shapes"));
+  FrameLoop::Step(1.0f / 60);
+  std::size_t triangles = 0;
+  for (const Transform* root : Scenes::Roots())
+    for (const MeshRenderer* one : root->gameObject.AllInChildren<MeshRenderer>())
+      if (one->mesh) triangles += one->mesh->indices.size() / 3;
+  EXPECT_GT(triangles, 10'000u);
+  EXPECT_LT(triangles, 60'000u);
 }
 
 }  // namespace
