@@ -5,8 +5,10 @@
 
 #include "Game-Meta/Economy/Heart.h"
 #include "Game/Scripts/Level/LevelScenes.h"
+#include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "app/Support.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/Lifecycle.h"
@@ -22,9 +24,10 @@ namespace {
 
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
-constexpr std::array kAtStart{StartEngine, FingerInput::Start, LevelScenes::Start};
+constexpr std::array kAtStart{StartEngine, FingerInput::Start, LevelScenes::Start, SDK::CrashReportUtils::RegisterLog,
+                              SDK::Support::Register};
 constexpr std::array<Step, 0> kBeforeFirstScene{};
-constexpr std::array<Step, 0> kAfterFirstScene{};
+constexpr std::array kAfterFirstScene{SDK::CrashReportUtils::Init};
 
 // And all that the game keeps outside its scenes.
 constexpr std::array kForget{

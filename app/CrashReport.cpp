@@ -1,0 +1,128 @@
+#include "app/CrashReport.h"
+
+#include <atomic>
+
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/RunMode.h"
+#include "engine/Scenes.h"
+#include "engine/System.h"
+#include "services/sdk/CrashReporter.h"
+#include "services/sdk/PublisherAds.h"
+#include "services/sdk/PublisherCore.h"
+
+using namespace Vesko;
+
+namespace SDK::CrashReportUtils {
+
+namespace {
+
+constexpr std::string_view kTag = "[GameCrashReportLog]";
+std::atomic<int> crashReportLogCount = 0;
+
+std::string yesNo(bool value) {
+  return value ? "True" : "False";
+}
+
+std::string cell(Vec2i position) {
+  return fmt::format("({0},{1})", position.x, position.y);
+}
+
+std::string levelInfo() {
+  const Game::LevelSample& level = Game::CustomSceneManager::CurrentLevelSample();
+  return fmt::format("lvl:{0},loop:{1},sceneName:{2}", level.levelNo, yesNo(level.isLoopLevel), level.sceneName);
+}
+
+void onLogMessageReceived(Log::Level level, std::string_view message, std::string_view stack) {
+  constexpr std::string_view kNames[] = {"", "Warning", "Error", "Assert", "Exception"};
+  if (level != Log::Level::Info)
+    CrashReportUtils::Log(fmt::format("{0} {1} {2}", kNames[static_cast<int>(level)], message, stack));
+}
+
+}  // namespace
+
+void RegisterLog() {
+  PublisherAds::Instance().crashReporterInitialized.Add([] {
+    static int hook = 0;
+    Log::RemoveHook(hook);
+    hook = Log::AddHook(onLogMessageReceived);
+  });
+}
+
+void Init() {
+  crashReportLogCount = 0;
+}
+
+void Log(std::string_view text) {
+  Log::Info("{} {}", kTag, text);
+  if (IsDevelopment()) return;
+  CrashReporter::Instance().Log(fmt::format("{}({}) {}", kTag, crashReportLogCount++, text));
+}
+
+std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames) {
+  Json root = Json::Parse(json);
+  for (const std::string_view name : fieldNames) root.Remove(name);
+  return root.Write(true);
+}
+
+void UpdateCrashReportKeys() {
+  const std::string save = WriteJson(Game::PlayerData::Get(), Dialect::Document);
+  CrashReporter& reporter = CrashReporter::Instance();
+  reporter.SetKey("pellarin_id", PublisherUserId());
+  reporter.SetKey(
+      "player_data",
+      RemoveFields(save, {"seasonPassData", "offerData", "adData", "purchaseData", "toolData", "boosterData",
+                          "adventurersGiftData", "profileData", "wipeOutData", "mineDashData", "levelData", "questData",
+                          "questLevelSummary", "winFrenzyData", "timeBankData", "fortuneWheelData", "collectionData",
+                          "appleHuntData", "welcomeBackGiftData"}));
+  reporter.SetKey("app_version", System::ApplicationInfo().version);
+  reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
+  reporter.SetKey("scene_name", Scenes::ActiveName());
+}
+
+void LevelStarted() {
+  Log("level_started " + levelInfo());
+}
+void LevelCompleted() {
+  Log("level_completed " + levelInfo());
+}
+void LevelFailed() {
+  Log("level_failed " + levelInfo());
+}
+void PlayOn() {
+  Log("play_on " + levelInfo());
+}
+void SnakeMovement(Vec2i endPos, Vec2i newEndPos) {
+  Log("snake_movement endPos:" + cell(endPos) + " newEndPos:" + cell(newEndPos));
+}
+void MovableBoxMovement(Vec2i oldPos, Vec2i newPos) {
+  Log("movable_box_movement oldPos:" + cell(oldPos) + " newPos:" + cell(newPos));
+}
+void SnakeEntersHole(Vec2i holePos) {
+  Log("snake_enters_hole holePos:" + cell(holePos));
+}
+void PickerUsed(Vec2i pos) {
+  Log("picker_used pos:" + cell(pos));
+}
+void HammerUsed(Vec2i pos) {
+  Log("hammer_used pos:" + cell(pos));
+}
+void FreezeTimeUsed() {
+  Log("freeze_time_used ");
+}
+void ScissorsUsed(Vec2i pos) {
+  Log("scissors_used pos:" + cell(pos));
+}
+void BonusTimeUsed() {
+  Log("bonus_time_used ");
+}
+void BonusTimeInsteadOfScissorsUsed() {
+  Log("bonus_time_instead_of_scissors_used ");
+}
+void OnApplicationFocus(bool focus) {
+  Log("on_application_focus " + yesNo(focus));
+}
+
+}  // namespace SDK::CrashReportUtils
