@@ -41,11 +41,9 @@ void SingleEntryHoleSystem::Update() {
   Q().For([&](Entity hole, const SingleEntryHoleComp& single, DestroyHoleComp& destroy, const TransformComp& place) {
     if (std::exchange(destroy.init, true)) return;
     grid.SetEmpty(grid.WorldPosToGridPos(place.transform->Position()));
-    if (single.holeAnimator) {
-      single.holeAnimator->SetEnabled(true);
-      single.holeAnimator->Play("Base Layer.HoleDestyroyAnim");
-      single.holeAnimator->Advance(0.01f);
-    }
+    single.holeAnimator->SetEnabled(true);
+    single.holeAnimator->Play("Base Layer.HoleDestyroyAnim");
+    single.holeAnimator->Advance(0.01f);
     hole.RemoveComponent<HoleComp>();
     hole.RemoveComponent<SingleEntryHoleComp>();
     hole.AddComponent(DestroyLaterComp{1});

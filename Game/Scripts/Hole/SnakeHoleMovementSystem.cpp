@@ -60,7 +60,7 @@ void SnakeHoleMovementSystem::start(const SnakeComp& snake, SnakeInteractionComp
   HoleComp& hole = move.holeEntity.GetComponent<HoleComp>();
   ++hole.enteredSnakeCount;
   if (move.holeEntity.HasComponent<SingleEntryHoleComp>())
-    if (auto& animator = move.holeEntity.GetComponent<SingleEntryHoleComp>().holeAnimator) animator->SetEnabled(false);
+    move.holeEntity.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(false);
   PulseDisc(hole, {1.5f * 1.1f, 1.5f * 0.9f, 1.5f});
   move.movementSpeed = GameSettings::Get().snakeMoveHoleSpeed;
   move.lastYPos = snake.pointsWorld.front().y;

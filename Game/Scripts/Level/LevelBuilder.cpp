@@ -8,16 +8,12 @@
 
 namespace Game {
 
-namespace {
-
-GameObject& TemplateOf(std::string_view name, const TemplateArguments& arguments) {
+GameObject& LevelBuilder::Template(std::string_view name, const TemplateArguments& arguments) {
   if (GameObject* found = FindTemplate(name, arguments)) return *found;
   throw std::runtime_error(fmt::format("A level needs the template '{}'.", name));
 }
 
-}  // namespace
-
-LevelBuilder::LevelBuilder(const LevelFile& level) : level(level), board(Clone(TemplateOf("Board", {}))) {
+LevelBuilder::LevelBuilder(const LevelFile& level) : level(level), board(Clone(Template("Board"))) {
   GridComp& authored = *board.Get<GameObjectEntity>()->Find<GridComp>();
   authored.description.size = level.size;
   grid.description = authored.description;
@@ -30,8 +26,7 @@ void LevelBuilder::Build() {
 }
 
 GameObject& LevelBuilder::Place(std::string_view templateName, Vec2i cell, const TemplateArguments& arguments) {
-  return Clone(TemplateOf(templateName, arguments),
-               {.position = grid.GridPosToWorldPos(cell), .rotation = kNoRotation});
+  return Clone(Template(templateName, arguments), {.position = grid.GridPosToWorldPos(cell), .rotation = kNoRotation});
 }
 
 void LevelBuilder::addThing(const BoardThing& thing) {
@@ -45,7 +40,7 @@ void LevelBuilder::addThing(const BoardThing& thing) {
 }
 
 void LevelBuilder::addSnake(const SnakeLine& snake) {
-  GameObject& prefab = TemplateOf("Snake", {{"type", std::string(NameOf(snake.type))}});
+  GameObject& prefab = Template("Snake", {{"type", std::string(NameOf(snake.type))}});
   std::vector<GameObject*>& parts = snakeParts[snake.id];
   SnakeHeadPartComp head;
   for (Vec2i cell : snake.cells) {

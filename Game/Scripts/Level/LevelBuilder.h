@@ -18,7 +18,8 @@ class LevelBuilder {
   const LevelFile& level;
   std::map<std::string, std::vector<GameObject*>, std::less<>> snakeParts;  // by the snake's id, head first
 
-  // A copy of a template in the middle of a cell.
+  static GameObject& Template(std::string_view name, const TemplateArguments& = {});  // throws when there is none
+  // A copy of it in the middle of a cell.
   GameObject& Place(std::string_view templateName, Vec2i cell, const TemplateArguments& = {});
 
  private:

@@ -2,8 +2,10 @@
 
 #include <span>
 
+#include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/PauseSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
@@ -11,6 +13,7 @@
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
 #include "Game/Scripts/Snake/SnakeSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/SteeringMovement/SteeringMovement.h"
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
 #include "core/ExecuteInPause.h"
@@ -49,7 +52,10 @@ constexpr Call kSetUp[] = {
     CALL(SnakeSystem, Awake),
     // the kinds of snakes, which read their parts
     CALL(SnakeSystem, DestroyEditorSnakeParts),
+    CALL(HoleSpawnerSystem, Awake),
     CALL(HoleSystem, Awake),
+    CALL(FrozenHoleSystem, Awake),
+    CALL(SteeringMovementSystem, AfterAwake),
 };
 
 constexpr Call kAlways[] = {
@@ -63,12 +69,15 @@ constexpr Call kGameplay[] = {
     CALL(GameInputSystem, Update),
     CALL(SnakeWalkerMovementSystem, Update),
     CALL(SnakeSystem, AfterSnakeMovementUpdate),
+    CALL(SteeringMovementSystem, Update),
     CALL(SingleEntryHoleSystem, Update),
+    CALL(HoleSpawnerSystem, Update),
     CALL(SnakeEnterHoleDetectionSystem, Update),
     // who reacts to the snakes that it found entering
     CALL(SnakeSystem, OnEnteringHoleEvent),
     CALL(SnakeHoleMovementSystem, Update),
     CALL(SnakeMovementBasicEffectSystem, Update),
+    CALL(FrozenHoleSystem, Update),
     CALL(HoleSystem, Update),
     CALL(LevelEndDetectionSystem, Update),
 };

@@ -1,5 +1,7 @@
 #include "Game/Scripts/Level/LevelWords.h"
 
+#include "Game/Scripts/FrozenHole/FrozenHole.h"
+#include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/LevelBuilder.h"
 
 namespace Game {
@@ -21,10 +23,12 @@ constexpr auto Board = LevelWord::Place::Board, Snake = LevelWord::Place::Snake,
 constexpr LevelWord kWords[] = {
     {Board, "restricted", .isSolid = true, .make = MakeRestrictedCell},
     {Board, "hole", WordValue::Colour, .isSolid = true, .takesSnakes = true, .make = MakeHole},
-    {Board, "once"},                                          // that hole takes one snake and is gone
-    {Board, "frozen", .mechanic = MechanicType::FrozenHole},  // the snakes that must be home before the hole opens
-    {Board, "spawner", WordValue::Colours, .isSolid = true, .takesSnakes = true},  // one hole after the other
-    {Snake, "tutorial"},                                                           // "head" or "tail": the end to pull
+    {Board, "once"},  // that hole takes one snake and is gone
+    {Board, "frozen", .mechanic = MechanicType::FrozenHole,
+     .add = FreezeHole},  // the snakes that must be home before the hole opens
+    {Board, "spawner", WordValue::Colours, .isSolid = true, .takesSnakes = true,
+     .make = MakeHoleSpawner},  // one hole after the other
+    {Snake, "tutorial"},        // "head" or "tail": the end to pull
     {Level, "tutorial"},
 };
 }  // namespace

@@ -1,0 +1,36 @@
+#pragma once
+#include "Game/Scripts/Level/CompletedCountdown.h"
+#include "Game/Scripts/Level/LevelWords.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/graphics/TextMesh.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// Ice lies on the hole until enough snakes have got home elsewhere.
+struct FrozenHoleComp {
+  Ref<GameObject> holeIcePrefabEntity;
+  CompletedCountdown requiredSnakes;
+  Entity iceEntity;
+};
+VES_COMPONENT(FrozenHoleComp, holeIcePrefabEntity, requiredSnakes)
+
+struct HoleIceBlockComp {
+  Ref<TextMesh> counterText;
+  Ref<GameObject> iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab;
+  Ref<GameObject> iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab;
+};
+VES_COMPONENT(HoleIceBlockComp, counterText, iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab,
+              iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab)
+
+class FrozenHoleSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+};
+
+void FreezeHole(GameObject& hole, const Json& snakesUntilItOpens, LevelBuilder&);
+
+}  // namespace Game

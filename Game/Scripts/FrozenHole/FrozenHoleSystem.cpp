@@ -1,0 +1,56 @@
+#include "Game/Scripts/FrozenHole/FrozenHole.h"
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/LevelBuilder.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Snake/LockConstants.h"
+#include "core/Sound.h"
+
+namespace Game {
+
+namespace {
+
+void SetHoleAnimated(Entity hole, bool animated) {
+  if (hole.HasComponent<SingleEntryHoleComp>())
+    hole.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(animated);
+}
+
+}  // namespace
+
+void FreezeHole(GameObject& hole, const Json& count, LevelBuilder&) {
+  hole.Get<GameObjectEntity>()->Add(FrozenHoleComp{LevelBuilder::Template("HoleIceBlock"), {count.AsInt()}});
+}
+
+void FrozenHoleSystem::Awake() {
+  Q().For([this](Entity hole, FrozenHoleComp& frozen, const TransformComp& place, HoleInteractionComp& interaction) {
+    frozen.iceEntity = Instantiate(world(), *frozen.holeIcePrefabEntity,
+                                   {.position = place.transform->Position(), .rotation = kNoRotation});
+    frozen.iceEntity.GetComponent<HoleIceBlockComp>().counterText->text = std::to_string(frozen.requiredSnakes.left);
+    SetHoleAnimated(hole, false);
+    interaction.holeLockers.Set(LockConstants::FrozenHoleKey, true);
+  });
+}
+
+void FrozenHoleSystem::Update() {
+  const int completed = GetInjection<LevelState>()->completedSnakeCount;
+  Q().For([&](Entity hole, FrozenHoleComp& frozen, const TransformComp& place, HoleInteractionComp& interaction) {
+    if (frozen.requiredSnakes.Step(completed) == 0) return;
+    const HoleIceBlockComp& ice = frozen.iceEntity.GetComponent<HoleIceBlockComp>();
+    ice.counterText->text = std::to_string(frozen.requiredSnakes.left);
+    const Vec3 above = place.transform->Position() + kUp * 2.0f;
+    if (frozen.requiredSnakes.left > 0) {
+      Instantiate(world(), *ice.lightIceExplosionParticleEntityPrefab,
+                  {.position = above, .rotation = AngleAxis(180, kRight)});
+      InstantiateSound(world(), *ice.iceHitSoundEntityPrefab);
+      return;
+    }
+    interaction.holeLockers.Set(LockConstants::FrozenHoleKey, false);
+    Instantiate(world(), *ice.iceExplosionParticleEntityPrefab,
+                {.position = above, .rotation = AngleAxis(180, kForward)});
+    InstantiateSound(world(), *ice.iceBreakSoundEntityPrefab);
+    frozen.iceEntity.Destroy();
+    hole.RemoveComponent<FrozenHoleComp>();
+    SetHoleAnimated(hole, true);
+  });
+}
+
+}  // namespace Game

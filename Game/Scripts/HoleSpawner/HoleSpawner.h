@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "Game/Scripts/Level/LevelWords.h"
+#include "core/Timer.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/graphics/SpriteRenderer.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// Brings out one hole after the other on its cell, each when the one before has gone.
+struct HoleSpawnerComp {
+  std::vector<Ref<GameObject>> spawningHoleEntityPrefab;  // in the order in which they come
+  Ref<SpriteRenderer> iconSpriteRenderer;                 // in the colour that comes next
+  Entity lastAliveHoleEntity;
+  int spawnIdx = 0;
+};
+VES_COMPONENT(HoleSpawnerComp, spawningHoleEntityPrefab, iconSpriteRenderer)
+
+// A hole that grows in, and takes nobody yet.
+struct NewSpawningHoleComp {
+  Timer waitTimer{0.2f};
+};
+
+class HoleSpawnerSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+
+ private:
+  Entity spawn(HoleSpawnerComp&, const Transform& place);
+  void showNext(Entity spawner, HoleSpawnerComp&);
+  void grow();
+};
+
+GameObject& MakeHoleSpawner(const BoardThing&, const Json& colours, LevelBuilder&);
+
+}  // namespace Game
