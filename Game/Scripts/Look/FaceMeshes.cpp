@@ -35,6 +35,18 @@ Mesh mouth(Numbers n) {
   return Tube(line, thickness, {.segments = 7, .up = kForward});
 }
 
+// The lower edge of a closed lid, whose half axes stand in SnakeEye.json.
+Mesh lashes(Numbers) {
+  std::vector<Vec3> line;
+  for (int i = 0; i <= 8; ++i) {
+    const float t = static_cast<float>(i) / 4 - 1, x = t * 0.125f, y = -0.055f * (1 - t * t) - 0.02f;
+    const float inside = 1 - x * x / (0.158f * 0.158f) - y * y / (0.17f * 0.17f);
+    line.emplace_back(x, y, 0.165f * std::sqrt(std::max(0.0f, inside)));
+  }
+  const auto thickness = [](float part, float, float) { return 0.018f * std::sin(kPi * (0.15f + 0.7f * part)); };
+  return Tube(line, thickness, {.segments = 6, .up = kForward});
+}
+
 Mesh brow(Numbers) {
   const std::array<Vec3, 4> line{
       Vec3(-0.09f, 0, 0), {-0.03f, 0.028f, 0.01f}, {0.04f, 0.03f, 0.01f}, {0.09f, 0.008f, 0}};
@@ -55,8 +67,8 @@ Mesh leg(Numbers) {
   return made;
 }
 
-const bool kAreEntered =
-    EnterMeshWord({"mouth", "curve", mouth}) && EnterMeshWord({"brow", "", brow}) && EnterMeshWord({"leg", "", leg});
+const bool kAreEntered = EnterMeshWord({"mouth", "curve", mouth}) && EnterMeshWord({"brow", "", brow}) &&
+                         EnterMeshWord({"lashes", "", lashes}) && EnterMeshWord({"leg", "", leg});
 
 }  // namespace
 

@@ -24,7 +24,7 @@ TEST(Yarn, DyeingLeavesTheEyesWhite) {
   Dye(head, TovriType::Blue);
   const auto materialOf = [&](const char* part) { return head.FindChild(part)->Get<MeshRenderer>()->material; };
   EXPECT_EQ(materialOf("Neck/Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
-  EXPECT_EQ(materialOf("Neck/Face/EyeLeft/Lid"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
+  EXPECT_EQ(materialOf("Neck/Face/EyeLeft/Lid/Skin"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
   EXPECT_EQ(materialOf("Neck/Face/EyeLeft/White"), FindMaterial("EyeWhite"));
 }
 
