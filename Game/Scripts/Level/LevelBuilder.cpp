@@ -40,7 +40,7 @@ void LevelBuilder::addThing(const BoardThing& thing) {
 }
 
 void LevelBuilder::addSnake(const SnakeLine& snake) {
-  GameObject& prefab = Template("Snake", {{"type", std::string(NameOf(snake.type))}});
+  GameObject& prefab = Template("Snake", {{"color", std::string(NameOf(snake.type))}});
   std::vector<GameObject*>& parts = snakeParts[snake.id];
   SnakeHeadPartComp head;
   for (Vec2i cell : snake.cells) {

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
+#include "Game/Scripts/GameCamera/GameCameraSystem.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HoleSpawner/HoleSpawner.h"
@@ -12,6 +13,7 @@
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
 #include "Game/Scripts/Snake/SnakeSystem.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/SteeringMovement/SteeringMovement.h"
 #include "core/Coroutines.h"
@@ -51,6 +53,7 @@ constexpr Call kSetUp[] = {
     CALL(SnakeWalkerMovementSystem, Awake),
     CALL(SnakeSystem, Awake),
     // the kinds of snakes, which read their parts
+    CALL(SnakeAnimationSystem, Awake),
     CALL(SnakeSystem, DestroyEditorSnakeParts),
     CALL(HoleSpawnerSystem, Awake),
     CALL(HoleSystem, Awake),
@@ -78,7 +81,14 @@ constexpr Call kGameplay[] = {
     CALL(SnakeHoleMovementSystem, Update),
     CALL(SnakeMovementBasicEffectSystem, Update),
     CALL(FrozenHoleSystem, Update),
+    CALL(SnakeScaleTweenSystem, Update),
     CALL(HoleSystem, Update),
+    CALL(SnakeSystem, BeforeSnakeRender),
+    // kinds that change the line of points
+    CALL(SnakeModelSystem, Render),
+    CALL(SnakeAnimationSystem, SetHeadDefaultTargetPositions),
+    CALL(SnakeAnimationSystem, Update),
+    // what kinds wear lies on the placed models
     CALL(LevelEndDetectionSystem, Update),
 };
 
@@ -118,6 +128,10 @@ void LevelController::Awake() {
   if (prefabReferences->gameUI) Instantiate(world, *prefabReferences->gameUI);
   Run(kSetUp, sm);
   events.onLevelStarted(false);
+}
+
+void LevelController::Start() {
+  sm.Get<GameCameraSystem>().Start();
 }
 
 void LevelController::Update() {

@@ -18,6 +18,7 @@ class LevelController : public BehaviourOf<LevelController> {
   const LevelState& State() const { return state; }
 
   void Awake() override;
+  void Start() override;
   void FixedUpdate() override { ++fixedUpdateCounter; }
   void Update() override;
   void LateUpdate() override;

@@ -4,6 +4,7 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "engine/Time.h"
 
@@ -29,13 +30,28 @@ void SnakeSystem::DestroyEditorSnakeParts() {
 
 void SnakeSystem::AfterSnakeMovementUpdate() {
   const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
-  Q().For([&](SnakeComp& snake) {
+  Q().For([&](Entity entity, SnakeComp& snake) {
     std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
-    if (drawn.size() != snake.pointsWorld.size()) drawn = snake.pointsWorld;
+    bool moves = drawn.size() != snake.pointsWorld.size();
+    if (moves) drawn = snake.pointsWorld;
     const Vec3 oldHead = drawn.front(), oldTail = drawn.back();
-    for (std::size_t i = 0; i < drawn.size(); ++i) drawn[i] = Lerp(drawn[i], snake.pointsWorld[i], part);
+    for (std::size_t i = 0; i < drawn.size(); ++i) {
+      moves |= glm::distance(drawn[i], snake.pointsWorld[i]) > 0.001f;
+      drawn[i] = Lerp(drawn[i], snake.pointsWorld[i], part);
+    }
     snake.headMovement = drawn.front() - oldHead;
     snake.tailMovement = drawn.back() - oldTail;
+    if (moves && entity.HasComponent<SnakeModelComp>())
+      entity.GetComponent<SnakeModelComp>().snakeBodyLineRenderer3D->renderDirty = true;
+  });
+}
+
+void SnakeSystem::BeforeSnakeRender() {
+  Q().For([](const SnakeComp& snake, SnakeModelComp& model) {
+    const TovriLineRenderer3D& tube = *model.snakeBodyLineRenderer3D;
+    const Vec3 raised = tube.transform().Up() * tube.tovriPipeMeshSettings.radius;
+    model.renderPointsWorld.clear();
+    for (Vec3 point : snake.interpolatedPointsWorld) model.renderPointsWorld.push_back(point + raised);
   });
 }
 

@@ -9,6 +9,7 @@ class SnakeSystem : public Vesko::Ecs::SystemBase {
   void DestroyEditorSnakeParts();   // when all kinds have read them
   void AfterSnakeMovementUpdate();  // lets the drawn points follow
   void OnEnteringHoleEvent();
+  void BeforeSnakeRender();  // the models lie on the board along the drawn points
 };
 
 }  // namespace Game

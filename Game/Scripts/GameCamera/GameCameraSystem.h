@@ -1,0 +1,23 @@
+#pragma once
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/graphics/Camera.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+struct GameCameraComp {
+  Ref<Camera> camera;
+};
+VES_COMPONENT(GameCameraComp, camera)
+
+// Places the level's camera once: the board fills the view, above what lies at the bottom of the screen.
+class GameCameraSystem : public Ecs::SystemBase {
+ public:
+  static constexpr auto kReferencePointTag = "CameraAdjustmentRefPoint";  // the board's near edge stays above it
+
+  void Start();
+};
+
+}  // namespace Game

@@ -1,0 +1,109 @@
+#include "Game/Scripts/Snake/SnakeSystem.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "core/PathMath.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+namespace {
+
+constexpr std::size_t kFewestPoints = 5;
+constexpr float kFarthestTurn = 89;  // degrees from where the body points
+constexpr float kTurnSharpness = 15;
+constexpr float kFrontLegsFromHead = 0.52f, kBackLegsFromTail = 0.62f;
+
+// The first one comes twice as often as the others.
+constexpr std::array kHeadIdleStates{StateHash("Base Layer.SnakeIdle1"), StateHash("Base Layer.SnakeIdle1"),
+                                     StateHash("Base Layer.SnakeIdle2"), StateHash("Base Layer.SnakeIdle3")};
+
+Vec3 PointAt(const std::vector<Vec3>& points, float distance) {
+  PathWalker walker = PathMath::GetStartWalker(points);
+  PathMath::Walk(points, walker, distance);
+  return walker.currentPosition;
+}
+
+Vec3 TurnedTowards(Vec3 direction, Vec3 wanted, float degrees) {
+  Vec3 axis = Normalized(glm::cross(direction, wanted));
+  if (axis == Vec3(0)) axis = kUp;  // straight behind: either way is as good
+  return AngleAxis(std::min(AngleBetween(direction, wanted), degrees), axis) * direction;
+}
+
+void Idle(const SnakeModelComp& model) {
+  Animator& head = *model.headAnimator;
+  head.speed = model.snakeModelActiveness.headAnimatorLockers.IsOpen() ? 1.0f : 0.0f;
+  if (head.speed == 0) return;
+  const AnimatorStateInfo now = head.CurrentState();
+  if (now.normalizedTime <= 0.99f || std::ranges::find(kHeadIdleStates, now.hash) == kHeadIdleStates.end()) return;
+  head.Play(kHeadIdleStates[static_cast<std::size_t>(Random::Range(0, static_cast<int>(kHeadIdleStates.size())))], 0,
+            0);
+  head.Advance(0.01f);
+}
+
+void TurnHead(const SnakeModelComp& model, float part) {
+  Transform& head = model.snakeHeadModel->transform;
+  const Vec3 body = PointAt(model.renderPointsWorld, 0.25f) - PointAt(model.renderPointsWorld, 0.5f);
+  Vec3 wanted = model.headLookTarget - head.Position();
+  wanted.y = 0;
+  Vec3 forward = TurnedTowards(body, wanted, kFarthestTurn);
+  if (Normalized(forward).y > 0.99f) forward = body;
+  head.SetRotation(Slerp(head.Rotation(), LookRotation(forward), part));
+}
+
+// Both legs of a pair walk half a step apart.
+void Step(Animator& leading, Animator& other, float seconds) {
+  leading.speed = 1;
+  leading.Advance(seconds);
+  leading.speed = 0;
+  other.SetNormalizedTime(leading.NormalizedTime() + 0.5f);
+}
+
+void StepLegs(SnakeModelComp& model) {
+  const Transform& head = model.snakeHeadModel->transform;
+  const Vec3 moved = head.LocalPosition() - model.oldHeadPos;
+  if (moved == Vec3(0)) return;
+  model.oldHeadPos = head.LocalPosition();
+  const bool forwards = glm::dot(head.Forward(), Normalized(moved)) > 0;
+  const float seconds = (forwards ? 1.0f : -1.0f) * glm::length(moved) * model.legAnimationSpeed;
+  const auto& legs = model.snakeLegAnimators;
+  if (model.snakeModelActiveness.frontLegAnimatorsInActivators.IsOpen()) Step(*legs[0], *legs[1], seconds);
+  if (model.snakeModelActiveness.backLegAnimatorsInActivators.IsOpen()) Step(*legs[3], *legs[2], seconds);
+}
+
+}  // namespace
+
+void SnakeAnimationSystem::Awake() {
+  Get<SnakeSystem>().BeforeSnakeRender();
+  Q().For([](SnakeModelComp& model) {  // one template serves snakes of all lengths
+    const float length = std::max(PathMath::GetLength(model.renderPointsWorld), 1.0f);
+    const float front = kFrontLegsFromHead / length;
+    model.snakeLegPositionsT = {front, std::max(1 - kBackLegsFromTail / length, front + 0.25f)};
+  });
+  Get<SnakeModelSystem>().Render();
+  SetHeadDefaultTargetPositions();
+  Q().For([](SnakeModelComp& model) {
+    if (model.renderPointsWorld.size() < kFewestPoints) return;
+    TurnHead(model, 1);
+    StepLegs(model);
+  });
+}
+
+void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
+  Q().For([](SnakeModelComp& model) {
+    if (model.renderPointsWorld.empty()) return;
+    const Vec3 ahead = PointAt(model.renderPointsWorld, 0.01f) - PointAt(model.renderPointsWorld, 0.02f);
+    model.headLookTarget = (model.renderPointsWorld.front() + 2.0f * ahead) * Vec3(1, 0, 1);
+  });
+}
+
+void SnakeAnimationSystem::Update() {
+  const float part = FloatMath::LerpT(Time::Delta(), kTurnSharpness);
+  Q().For([&](SnakeModelComp& model) {
+    if (model.renderPointsWorld.size() < kFewestPoints) return;
+    Idle(model);
+    TurnHead(model, part);
+    StepLegs(model);
+  });
+}
+
+}  // namespace Game
