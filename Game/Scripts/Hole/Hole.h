@@ -13,14 +13,14 @@ struct HoleComp {
   Ref<GameObject> grayHoleModelEntityPrefab;  // the lid of a hole that no snake needs any more
   Entity holeDarkGOEntity;                    // a dark disc that swells while snakes go in
   Ref<MeshRenderer> holeBoundMeshRenderer, holeInsideMeshRenderer;
-  Color effectColor;
+  Color effectColor;  // of its yarn
   Vec3 holeDarkInitScale{1};
   int enteredSnakeCount = 0;
 
   static void Bind(HoleComp&, GameObjectEntity&);
 };
 VES_COMPONENT(HoleComp, holeEffectPrefabEntity, holeEffectLoopPrefabEntity, type, grayHoleModelEntityPrefab,
-              holeDarkGOEntity, holeBoundMeshRenderer, holeInsideMeshRenderer, effectColor)
+              holeDarkGOEntity, holeBoundMeshRenderer, holeInsideMeshRenderer)
 
 struct HoleInteractionComp {
   KeyLocks holeLockers;

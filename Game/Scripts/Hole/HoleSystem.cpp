@@ -1,5 +1,6 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Look/Yarn.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "core/Destroy.h"
 #include "core/tween/EntityTween.h"
@@ -7,6 +8,7 @@
 namespace Game {
 
 void HoleComp::Bind(HoleComp& hole, GameObjectEntity& link) {
+  hole.effectColor = YarnOf(hole.type).body;
   for (const GameObjectEntity* part : link.Owner().AllInChildren<GameObjectEntity>())
     if (part->entity == hole.holeDarkGOEntity) hole.holeDarkInitScale = part->transform().LocalScale();
 }

@@ -2,6 +2,7 @@
 #include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelBuilder.h"
+#include "Game/Scripts/Look/Yarn.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "core/Destroy.h"
 #include "core/tween/EntityTween.h"
@@ -17,7 +18,7 @@ GameObject& MakeHoleSpawner(const BoardThing& thing, const Json& colours, LevelB
   GameObject& spawner = builder.Place("HoleSpawner", thing.cell);
   auto& queue = spawner.Get<GameObjectEntity>()->Find<HoleSpawnerComp>()->spawningHoleEntityPrefab;
   for (const Json& colour : colours.Items())
-    queue.push_back(LevelBuilder::Template("SingleEntryHole", {{"type", colour}}));
+    queue.push_back(LevelBuilder::Template("SingleEntryHole", {{"color", colour}}));
   return spawner;
 }
 
@@ -52,7 +53,7 @@ void HoleSpawnerSystem::showNext(Entity entity, HoleSpawnerComp& spawner) {
   GameObject& icon = spawner.iconSpriteRenderer->Owner();
   if (spawner.spawnIdx < static_cast<int>(spawner.spawningHoleEntityPrefab.size())) {
     const GameObject& next = *spawner.spawningHoleEntityPrefab[static_cast<std::size_t>(spawner.spawnIdx)];
-    spawner.iconSpriteRenderer->color = next.Get<GameObjectEntity>()->Find<HoleComp>()->effectColor;
+    spawner.iconSpriteRenderer->color = YarnOf(next.Get<GameObjectEntity>()->Find<HoleComp>()->type).body;
     return;
   }
   icon.transform.SetParent(nullptr);  // it stays a moment longer than its spawner

@@ -15,7 +15,7 @@ GameObject& MakeRestrictedCell(const BoardThing& thing, const Json&, LevelBuilde
 }
 
 GameObject& MakeHole(const BoardThing& thing, const Json& colour, LevelBuilder& builder) {
-  return builder.Place(thing.words.Find("once") ? "SingleEntryHole" : "Hole", thing.cell, {{"type", colour}});
+  return builder.Place(thing.words.Find("once") ? "SingleEntryHole" : "Hole", thing.cell, {{"color", colour}});
 }
 
 constexpr auto Board = LevelWord::Place::Board, Snake = LevelWord::Place::Snake, Level = LevelWord::Place::Level;

@@ -30,7 +30,7 @@ void SnakeSystem::DestroyEditorSnakeParts() {
 
 void SnakeSystem::AfterSnakeMovementUpdate() {
   const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
-  Q().For([&](Entity entity, SnakeComp& snake) {
+  Q().For([&](SnakeComp& snake, const SnakeModelComp& model) {
     std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
     bool moves = drawn.size() != snake.pointsWorld.size();
     if (moves) drawn = snake.pointsWorld;
@@ -41,8 +41,7 @@ void SnakeSystem::AfterSnakeMovementUpdate() {
     }
     snake.headMovement = drawn.front() - oldHead;
     snake.tailMovement = drawn.back() - oldTail;
-    if (moves && entity.HasComponent<SnakeModelComp>())
-      entity.GetComponent<SnakeModelComp>().snakeBodyLineRenderer3D->renderDirty = true;
+    if (moves) model.snakeBodyLineRenderer3D->renderDirty = true;
   });
 }
 
@@ -58,8 +57,10 @@ void SnakeSystem::BeforeSnakeRender() {
 void SnakeSystem::OnEnteringHoleEvent() {
   const GridComp& grid = GameGrid(world());
   Q().Include<SnakeEnteringHoleEventComp, SnakeMoveToHoleComp>().For(
-      [&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction) {
+      [&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction, const SnakeModelComp& model) {
         for (Vec2i cell : snake.pointsGrid) grid.SetEmpty(cell);  // free for others from now on
+        model.headAnimator->CrossFadeOnce(StateHash("Base Layer.SnakeMouthOpen"), 0.2f);
+        model.headAnimator->Advance(0.01f);
         interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);
         SnakeWalkerMovementSystem::ForceCompleteMovement(entity, false);
         if (snake.pointsGrid.empty()) return;  // a kind may have taken its body away
