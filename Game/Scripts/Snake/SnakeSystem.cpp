@@ -45,12 +45,24 @@ void SnakeSystem::AfterSnakeMovementUpdate() {
   });
 }
 
+// A body turns round the corners of its cells in a bow: each point goes to the middle of the line round it, half a cell
+// to either side. Near the ends that is less, so that these stay where they are.
 void SnakeSystem::BeforeSnakeRender() {
-  Q().For([](const SnakeComp& snake, SnakeModelComp& model) {
+  const int reach = SnakeUtils::EdgeCount(0.5f);
+  Q().For([&](const SnakeComp& snake, SnakeModelComp& model) {
     const TovriLineRenderer3D& tube = *model.snakeBodyLineRenderer3D;
     const Vec3 raised = tube.transform().Up() * tube.tovriPipeMeshSettings.radius;
+    const std::vector<Vec3>& line = snake.interpolatedPointsWorld;
+    const int last = static_cast<int>(line.size()) - 1;
     model.renderPointsWorld.clear();
-    for (Vec3 point : snake.interpolatedPointsWorld) model.renderPointsWorld.push_back(point + raised);
+    Vec3 sum(0);
+    int from = 0, to = 0;  // the points in the sum
+    for (int i = 0; i <= last; ++i) {
+      const int half = std::min({reach, i, last - i});
+      while (to <= i + half) sum += line[static_cast<std::size_t>(to++)];
+      while (from < i - half) sum -= line[static_cast<std::size_t>(from++)];
+      model.renderPointsWorld.push_back(sum / static_cast<float>(to - from) + raised);
+    }
   });
 }
 
