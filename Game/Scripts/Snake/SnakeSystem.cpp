@@ -46,22 +46,22 @@ void SnakeSystem::AfterSnakeMovementUpdate() {
 }
 
 // A body turns round the corners of its cells in a bow: each point goes to the middle of the line round it, half a cell
-// to either side. Near the ends that is less, so that these stay where they are.
+// to either side. Beyond its ends the line goes on as its own mirror image, so that they stay where they are.
 void SnakeSystem::BeforeSnakeRender() {
-  const int reach = SnakeUtils::EdgeCount(0.5f);
+  const int halfCell = SnakeUtils::EdgeCount(0.5f);
   Q().For([&](const SnakeComp& snake, SnakeModelComp& model) {
     const TovriLineRenderer3D& tube = *model.snakeBodyLineRenderer3D;
     const Vec3 raised = tube.transform().Up() * tube.tovriPipeMeshSettings.radius;
-    const std::vector<Vec3>& line = snake.interpolatedPointsWorld;
-    const int last = static_cast<int>(line.size()) - 1;
+    const Vec3* line = snake.interpolatedPointsWorld.data();
+    const int last = static_cast<int>(snake.interpolatedPointsWorld.size()) - 1, reach = std::min(halfCell, last);
+    const auto at = [&](int i) {
+      return i < 0 ? line[0] * 2.0f - line[-i] : i > last ? line[last] * 2.0f - line[2 * last - i] : line[i];
+    };
     model.renderPointsWorld.clear();
-    Vec3 sum(0);
-    int from = 0, to = 0;  // the points in the sum
     for (int i = 0; i <= last; ++i) {
-      const int half = std::min({reach, i, last - i});
-      while (to <= i + half) sum += line[static_cast<std::size_t>(to++)];
-      while (from < i - half) sum -= line[static_cast<std::size_t>(from++)];
-      model.renderPointsWorld.push_back(sum / static_cast<float>(to - from) + raised);
+      Vec3 sum(0);
+      for (int near = i - reach; near <= i + reach; ++near) sum += at(near);
+      model.renderPointsWorld.push_back(sum / static_cast<float>(2 * reach + 1) + raised);
     }
   });
 }
