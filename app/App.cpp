@@ -33,6 +33,7 @@ constexpr std::array kAfterFirstScene{SDK::CrashReportUtils::Init};
 constexpr std::array kForget{
     Scenes::EnterLoaded,  // one that is still on its way
     Lifecycle::DestroyAll,
+    SDK::CrashReportUtils::Reset,
     PlayerData::Reset,
     CustomSceneManager::Reset,
     LevelListSettings::Reset,

@@ -21,6 +21,7 @@ namespace {
 
 constexpr std::string_view kTag = "[GameCrashReportLog]";
 std::atomic<int> crashReportLogCount = 0;
+int hook = 0;  // into the log, once the reporter is ready
 
 std::string yesNo(bool value) {
   return value ? "True" : "False";
@@ -45,10 +46,13 @@ void onLogMessageReceived(Log::Level level, std::string_view message, std::strin
 
 void RegisterLog() {
   PublisherAds::Instance().crashReporterInitialized.Add([] {
-    static int hook = 0;
-    Log::RemoveHook(hook);
+    Reset();
     hook = Log::AddHook(onLogMessageReceived);
   });
+}
+
+void Reset() {
+  Log::RemoveHook(std::exchange(hook, 0));
 }
 
 void Init() {

@@ -5,6 +5,7 @@
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Snake/LockConstants.h"
+#include "app/CrashReport.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Haptics.h"
@@ -68,6 +69,7 @@ void SnakeHoleMovementSystem::start(const SnakeComp& snake, SnakeInteractionComp
   move.particleColor = hole.effectColor;
   move.particlePos = GetTransform(move.holeEntity).Position() + kUp * 0.1f;
   interaction.inputLockers.Set(LockConstants::SnakeMoveToHoleKey, true);
+  SDK::CrashReportUtils::SnakeEntersHole(GameGrid(world()).WorldPosToGridPos(move.particlePos));
 }
 
 void SnakeHoleMovementSystem::complete(SnakeMoveToHoleComp& move) {

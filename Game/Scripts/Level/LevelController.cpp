@@ -16,6 +16,8 @@
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/SteeringMovement/SteeringMovement.h"
+#include "app/CrashReport.h"
+#include "app/PlayerData.h"
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
 #include "core/ExecuteInPause.h"
@@ -25,6 +27,7 @@
 #include "core/ui/UISystem.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
+#include "services/Ads.h"
 
 namespace Game {
 
@@ -111,7 +114,11 @@ void RemoveFromAll(World& world) {
 }  // namespace
 
 void LevelController::Awake() {
+  if (AdService* ads = AdService::Instance()) ads->ShowBanner();
+  SDK::CrashReportUtils::UpdateCrashReportKeys();
+  SDK::CrashReportUtils::LevelStarted();
   FingerInput::ClearFakeData();
+  QuestLevelSummary::Get().StartNewLevelData();
   pauseMask.Include<ExecuteInPauseComp>();
   world.Inject(level);
   Run(kBeforeBinding, sm);

@@ -3,12 +3,20 @@
 #include <numeric>
 
 #include "Game/Scripts/Level/LevelBuilder.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
 #include "core/Draw.h"
 
 namespace Game {
 
 void LevelMirrorAndShuffleSystem::MirrorLogic() {
-  LevelBuilder(*GetInjection<LevelFile>()).Build();
+  LevelFile& level = *GetInjection<LevelFile>();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  if (sample.isLoopLevel && !sample.HasTutorial()) {  // a tutorial points at places and names colours
+    const int count = static_cast<int>(LevelListSettings::Instance().GetLoopLevels().size());
+    ChangeForPass(level, LoopCycleCount(count, ProgressData::Get().loopLevel));
+  }
+  LevelBuilder(level).Build();
 }
 
 int LevelMirrorAndShuffleSystem::LoopCycleCount(int loopLevelCount, int loopLevel) {

@@ -3,9 +3,11 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "app/PlayerData.h"
 #include "engine/Time.h"
 
 namespace Game {
@@ -68,17 +70,22 @@ void SnakeSystem::BeforeSnakeRender() {
 
 void SnakeSystem::OnEnteringHoleEvent() {
   const GridComp& grid = GameGrid(world());
-  Q().Include<SnakeEnteringHoleEventComp, SnakeMoveToHoleComp>().For(
-      [&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction, const SnakeModelComp& model) {
-        for (Vec2i cell : snake.pointsGrid) grid.SetEmpty(cell);  // free for others from now on
-        model.headAnimator->CrossFadeOnce(StateHash("Base Layer.SnakeMouthOpen"), 0.2f);
-        model.headAnimator->Advance(0.01f);
-        interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);
-        SnakeWalkerMovementSystem::ForceCompleteMovement(entity, false);
-        if (snake.pointsGrid.empty()) return;  // a kind may have taken its body away
-        SnakeUtils::SnapSnakeToGrid(entity);
-        snake.interpolatedPointsWorld = snake.pointsWorld;
-      });
+  const LevelState& level = *GetInjection<LevelState>();
+  Q().Include<SnakeEnteringHoleEventComp>().For([&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction,
+                                                    const SnakeModelComp& model, const SnakeMoveToHoleComp& move) {
+    for (Vec2i cell : snake.pointsGrid) grid.SetEmpty(cell);  // free for others from now on
+    model.headAnimator->CrossFadeOnce(StateHash("Base Layer.SnakeMouthOpen"), 0.2f);
+    model.headAnimator->Advance(0.01f);
+    interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);
+    SnakeWalkerMovementSystem::ForceCompleteMovement(entity, false);
+    if (!snake.pointsGrid.empty()) {  // a kind may have taken its body away
+      SnakeUtils::SnapSnakeToGrid(entity);
+      snake.interpolatedPointsWorld = snake.pointsWorld;
+    }
+    QuestLevelSummary::Get().GetCurrentLevelData().AddCollectedSnake(snake.type, level.levelTimer.TimePassed(),
+                                                                     !move.enterWithTail);
+    if (level.levelStarted) ++ProfileData::Get().collectedTovriCount;
+  });
 }
 
 }  // namespace Game

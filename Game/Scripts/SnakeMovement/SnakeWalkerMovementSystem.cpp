@@ -5,6 +5,7 @@
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "app/CrashReport.h"
 #include "core/Sound.h"
 #include "engine/Haptics.h"
 #include "engine/Time.h"
@@ -60,9 +61,11 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
       aStarGridForward.Set(target, false);  // the way leads towards the hole
   }
 
+  const Vec2i heldCell = walker.body.cells.front();
   PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, grid, isFree), plan);
   Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
   writeBack(walker, grid);
+  if (walker.body.cells.front() != heldCell) SDK::CrashReportUtils::SnakeMovement(heldCell, walker.body.cells.front());
 
   if (walker.body.movementDone && walker.body.inputDone) {
     endDrag(walker, true);
