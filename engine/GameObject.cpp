@@ -37,9 +37,13 @@ void GameObject::Wake() {
 }
 
 void GameObject::refreshActive() {
-  std::vector<Behaviour*> changed;
+  // Things blink in quiet frames too: the list keeps its memory. What settles may switch others meanwhile.
+  static std::vector<Behaviour*> spare;
+  std::vector<Behaviour*> changed = std::exchange(spare, {});
   spreadActive(!transform.parent || transform.parent->gameObject.activeInHierarchy, changed);
   Lifecycle::settle(changed);
+  changed.clear();
+  spare = std::move(changed);
 }
 
 void GameObject::spreadActive(bool parentIsActive, std::vector<Behaviour*>& changed) {
