@@ -62,8 +62,10 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> levelComplete, levelFailedPlayOn, gameUI;
   Ref<GameObject> levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab;
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
+  Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab;
 };
 VES_BEHAVIOUR(PrefabReferences, levelComplete, levelFailedPlayOn, gameUI, levelCompleteSoundEntityPrefab,
-              levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab)
+              levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab,
+              snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab)
 
 }  // namespace Game

@@ -14,6 +14,7 @@
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
 #include "Game/Scripts/Snake/SnakeSystem.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/SteeringMovement/SteeringMovement.h"
 #include "app/CrashReport.h"

@@ -45,10 +45,4 @@ class SnakeWalkerMovementSystem : public Ecs::SystemBase {
   DragPlan plan;
 };
 
-// Each new cell is felt and heard.
-class SnakeMovementBasicEffectSystem : public Ecs::SystemBase {
- public:
-  void Update();
-};
-
 }  // namespace Game

@@ -3,11 +3,8 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
-#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "app/CrashReport.h"
-#include "core/Sound.h"
-#include "engine/Haptics.h"
 #include "engine/Time.h"
 
 namespace Game {
@@ -96,15 +93,6 @@ void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const G
     if (entity != walker.controllingSnakeEntities.back())
       points += snake.snakeWorldPointsCount + SnakeUtils::EdgeCount(1) - 1;
   }
-}
-
-void SnakeMovementBasicEffectSystem::Update() {
-  Q().For([this](const SnakeMovedOnGridThisFrameComp& moved) {
-    if (!moved.HasEnteredCell()) return;
-    Haptics::Play(Pulse::Light);
-    if (const GameObject* sound = GetInjection<PrefabReferences>()->snakeMovementSoundEntityPrefab.Get())
-      InstantiateSound(world(), *sound);
-  });
 }
 
 }  // namespace Game

@@ -1,0 +1,67 @@
+#include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Look/SnakeFace.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "core/Sound.h"
+#include "engine/Haptics.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+namespace {
+
+// The finger that holds it, until that is lifted.
+const DragBody* HeldBody(Entity snake) {
+  if (!snake.HasComponent<SnakeWalkerFollowerComp>()) return nullptr;
+  const Entity walker = snake.GetComponent<SnakeWalkerFollowerComp>().snakeWalkerEntity;
+  if (!walker.IsAlive() || walker.GetComponent<SnakeWalkerComp>().body.inputDone) return nullptr;
+  return &walker.GetComponent<SnakeWalkerComp>().body;
+}
+
+}  // namespace
+
+void SnakeMovementBasicEffectSystem::Update() {
+  const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
+  Q().For([&](const SnakeMovedOnGridThisFrameComp& moved) {
+    if (!moved.HasEnteredCell()) return;
+    Haptics::Play(Pulse::Light);
+    play(prefabs.snakeMovementSoundEntityPrefab);
+  });
+  Q().Include<SnakeMovementStartedThisFrameComp, SnakeModelComp>().For([&](Entity snake) {
+    snake.AddComponent<SnakeInHandComp>();
+    play(prefabs.snakeGrabSoundEntityPrefab);
+  });
+  Q().For([&](Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) { settle(snake, hand, model); });
+}
+
+void SnakeMovementBasicEffectSystem::play(const Ref<GameObject>& sound) {
+  if (sound) InstantiateSound(world(), *sound);
+}
+
+// The head swells a little and its eyes follow the finger. Let go, it is squashed and swings back.
+void SnakeMovementBasicEffectSystem::settle(Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) {
+  constexpr float kHeldScale = 1.08f, kNear = 0.7f;
+  const DragBody* held = HeldBody(snake);
+  Transform& head = model.snakeHeadModel->transform;
+  SnakeFace& face = *model.snakeHeadModel->Get<SnakeFace>();
+  if (held) {
+    if (!gazeTarget) gazeTarget = GameObject::Create("Finger");
+    gazeTarget->transform.SetPosition(held->target);
+    const bool isAway = glm::distance(held->target, head.Position()) > kNear;  // not at what lies on its nose
+    face.gazeTarget = isAway ? gazeTarget : Ref<GameObject>();
+  } else if (std::exchange(hand.isHeld, false)) {
+    face.gazeTarget = {};
+    hand.headScale.velocity += Vec3(1.2f, -4, 1.2f);
+    if (!snake.HasComponent<SnakeMoveToHoleComp>())
+      play(GetInjection<PrefabReferences>()->snakeReleaseSoundEntityPrefab);
+  }
+  hand.headScale.Update(Vec3(held ? kHeldScale : 1), Vec3(0), 5, held ? 1 : 0.5f, Time::Delta());
+  const bool isAtRest =
+      !held && glm::distance(hand.headScale.position, Vec3(1)) < 0.002f && glm::length(hand.headScale.velocity) < 0.02f;
+  head.SetLocalScale(isAtRest ? Vec3(1) : hand.headScale.position);
+  if (isAtRest) snake.RemoveComponent<SnakeInHandComp>();
+}
+
+}  // namespace Game
