@@ -9,8 +9,10 @@ in vec4 vShadow;
 uniform sampler2DShadow shadowMap;
 uniform vec3 eye, towardsSun, sunColor, skyColor, groundColor;
 uniform float shadowStrength;
-// color + alpha, color2 + specular, color3 + gloss, strands + rim, cue, kind + sink
-uniform vec4 material[6];
+// color + alpha, color2 + specular, color3 + gloss, strands + rim, cue, kind + sink + mud, tint, mud's colour + 1 when
+// these follow: second strand, its groove, third strand, its groove
+uniform vec4 material[12];
+uniform vec4 cut;
 out vec4 outColor;
 
 const int kYarn = 1, kHoleWall = 2, kPlanks = 3, kContactShade = 4, kIce = 5, kGlass = 6;
@@ -51,6 +53,11 @@ vec3 yarn(inout vec3 normal) {
   float roundness = sin(across * 3.14159265), cue = cueAt(strand);
   vec3 top = mix(material[0].rgb, material[2].rgb, cue);
   vec3 groove = material[4].x > 1.0 ? mix(material[1].rgb, material[2].rgb * 0.5, cue) : material[1].rgb;
+  if (material[7].a > 0.0) {
+    int which = int(mod(floor(strand + 0.001), 3.0)) * 2;
+    top = which == 0 ? material[0].rgb : mix(top, material[6 + which].rgb, material[6 + which].a);
+    groove = which == 0 ? material[1].rgb : mix(groove, material[7 + which].rgb, material[7 + which].a);
+  }
   float calm = strands.x == 0.0 ? smoothstep(1.0, 0.60, abs(vUv.y / 1.5708 - 1.0)) : 1.0;  // a ball's poles
   vec3 color = mix(groove, top, mix(1.0, smoothstep(0.0, 0.62, roundness), calm));
   float ply = sin((vUv.x * strands.x - vUv.y * strands.y * 3.2) * 6.2831853 + across * 5.0);
@@ -58,7 +65,16 @@ vec3 yarn(inout vec3 normal) {
   return color * (1.0 + 0.05 * ply);
 }
 
+// Mud with a wavy edge.
+float mudAt() {
+  float at = vUv.y + 0.07 * sin(vUv.x * 18.8496 + vUv.y * 4.0) + 0.04 * sin(vUv.x * 31.4159 - vUv.y * 9.0);
+  return max(smoothstep(0.03, -0.03, at - material[5].z), smoothstep(-0.03, 0.03, at - material[5].w));
+}
+
 void main() {
+#ifdef CUT
+  if (dot(cut.xyz, vLocal) > cut.w) discard;  // in a program of its own: it makes all drawing slower on phones
+#endif
   vec3 strands = material[3].xyz, base = material[0].rgb;
   float alpha = material[0].a, specular = material[1].a, gloss = material[2].a, rim = material[3].w, sink = material[5].y;
   int kind = int(material[5].x);
@@ -76,6 +92,11 @@ void main() {
     float across = fract(vLocal.y * strands.x + strands.y);
     base = mix(material[1].rgb, base, smoothstep(0.0, 0.10, across) * smoothstep(1.0, 0.90, across));
   }
+
+  float mud = mudAt();
+  base = mix(base, material[7].rgb * (0.75 + 0.25 * dot(base, vec3(0.5))), mud * 0.95);
+  specular *= 1.0 - 0.7 * mud;
+  base = mix(base, material[6].rgb, material[6].a);
 
   float facing = dot(normal, towardsSun), wrapped = clamp((facing + 0.35) / 1.35, 0.0, 1.0);
   float sunlit = mix(1.0, litBySun(), shadowStrength * smoothstep(-0.1, 0.25, facing));

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <cstdint>
 
 #include "engine/Fields.h"
@@ -7,6 +8,7 @@ namespace Vesko {
 
 // How a surface answers the light. Colours are as people write them; the shader turns them into light.
 struct Material {
+  static constexpr Color kNone{0, 0, 0, 0};
   enum class Kind : std::uint8_t {
     Plain,
     Yarn,          // strands run round it; strands: x a turn, y a unit of length, z how deep they are
@@ -24,6 +26,14 @@ struct Material {
   Vec4 cue{0};     // the second sign beside the colour: its kind, then how often and how large
   float sink = 0;  // fades into the dark below the board, down to this depth
 
+  // Yarn of several colours: its second strand and the groove beside it, then the third. Transparent ones are like the
+  // first strand.
+  std::array<Color, 4> otherStrands{kNone, kNone, kNone, kNone};
+  Color tint = kNone;  // laid over everything, as strongly as its alpha says: sick, frozen, touched
+  Color mudColor{0.42f, 0.29f, 0.19f, 1};
+  Vec2 mud{-1, 1e6f};  // lies before the first length along it, and behind the second
+  Vec4 cut{0};         // with x, y, z a direction: beyond the distance w that way nothing is drawn, in its own space
+
   bool transparent = false;
   bool castsShadow = true;
   bool doubleSided = false;
@@ -32,7 +42,7 @@ struct Material {
   int order = 0;             // low ones first; what lies flat on the board goes before what stands on it
 };
 VES_ENUM(Material::Kind, Plain, Yarn, HoleWall, Planks, ContactShade, Ice, Glass)
-VES_FIELDS(Material, kind, color, color2, color3, specular, gloss, rim, strands, cue, sink, transparent, castsShadow,
-           doubleSided, opens, hidesBehind, order)
+VES_FIELDS(Material, kind, color, color2, color3, specular, gloss, rim, strands, cue, sink, otherStrands, tint,
+           mudColor, mud, cut, transparent, castsShadow, doubleSided, opens, hidesBehind, order)
 
 }  // namespace Vesko

@@ -192,13 +192,21 @@ void SetMaterial(const Material& material) {
   const auto pack = [&](Color color, float more) {
     return Vec4(linear(color.r), linear(color.g), linear(color.b), more);
   };
-  const Vec4 packed[6] = {pack(material.color, material.color.a),
-                          pack(material.color2, material.specular),
-                          pack(material.color3, material.gloss),
-                          Vec4(material.strands, material.rim),
-                          material.cue,
-                          {static_cast<float>(material.kind), material.sink, 0, 0}};
-  glUniform4fv(device->material, 6, &packed[0].x);
+  const auto& others = material.otherStrands;
+  const bool hasOthers = others[0].a + others[1].a + others[2].a + others[3].a > 0;
+  const Vec4 packed[] = {pack(material.color, material.color.a),
+                         pack(material.color2, material.specular),
+                         pack(material.color3, material.gloss),
+                         Vec4(material.strands, material.rim),
+                         material.cue,
+                         {static_cast<float>(material.kind), material.sink, material.mud},
+                         pack(material.tint, material.tint.a),
+                         pack(material.mudColor, hasOthers),
+                         pack(others[0], others[0].a),
+                         pack(others[1], others[1].a),
+                         pack(others[2], others[2].a),
+                         pack(others[3], others[3].a)};
+  glUniform4fv(device->material, hasOthers ? 12 : 8, &packed[0].x);
   material.doubleSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
   material.transparent ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
   glDepthMask(!material.transparent || material.hidesBehind);
