@@ -31,8 +31,8 @@ struct Material {
   std::array<Color, 4> otherStrands{kNone, kNone, kNone, kNone};
   Color tint = kNone;  // laid over everything, as strongly as its alpha says: sick, frozen, touched
   Color mudColor{0.42f, 0.29f, 0.19f, 1};
-  Vec2 mud{-1, 1e6f};  // lies before the first length along it, and behind the second
-  Vec4 cut{0};         // with x, y, z a direction: beyond the distance w that way nothing is drawn, in its own space
+  Vec2 mud{-1e6f, 1e6f};  // lies before the first length along it, and behind the second
+  Vec4 cut{0};            // with x, y, z a direction: beyond the distance w that way nothing is drawn, in its own space
 
   bool transparent = false;
   bool castsShadow = true;

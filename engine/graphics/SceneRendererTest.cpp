@@ -81,6 +81,18 @@ TEST_F(SceneRendererTest, ShowsTheOutsideOfMirroredThings) {
   }
 }
 
+TEST_F(SceneRendererTest, MudLiesOnlyWhereItWasThrown) {
+  Material& wall = addBox({0, 0, 0}, {5, 5, 1}, kBlue).OwnMaterial();
+  wall.mudColor = kRed;
+  const auto draw = [&] {
+    SceneRenderer::Draw();
+    return std::string{look({0, 2.4f}), look({0, 0}), look({0, -2.4f})};
+  };
+  EXPECT_EQ(draw(), "bbb");
+  wall.mud.x = 5;
+  EXPECT_EQ(draw(), "rrr");
+}
+
 TEST_F(SceneRendererTest, BackdropFillsWhatTheSceneLeavesOpen) {
   auto& backdrop = GameObject::Create("Backdrop").Add<Backdrop>();
   backdrop.top = kGreen;
