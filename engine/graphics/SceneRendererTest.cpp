@@ -81,18 +81,6 @@ TEST_F(SceneRendererTest, ShowsTheOutsideOfMirroredThings) {
   }
 }
 
-TEST_F(SceneRendererTest, MudLiesOnlyWhereItWasThrown) {
-  Material& wall = addBox({0, 0, 0}, {5, 5, 1}, kBlue).OwnMaterial();
-  wall.mudColor = kRed;
-  const auto draw = [&] {
-    SceneRenderer::Draw();
-    return std::string{look({0, 2.4f}), look({0, 0}), look({0, -2.4f})};
-  };
-  EXPECT_EQ(draw(), "bbb");
-  wall.mud.x = 5;
-  EXPECT_EQ(draw(), "rrr");
-}
-
 TEST_F(SceneRendererTest, BackdropFillsWhatTheSceneLeavesOpen) {
   auto& backdrop = GameObject::Create("Backdrop").Add<Backdrop>();
   backdrop.top = kGreen;
@@ -120,6 +108,20 @@ TEST_F(SceneRendererTest, TrailsFollowAndFade) {
   EXPECT_EQ(draw(2), "--g") << "what is older than half a second is forgotten";
   trail.Clear();
   EXPECT_EQ(draw(2), "---");
+}
+
+TEST_F(SceneRendererTest, MudLiesOnlyWhereItWasThrown) {
+  Material& wall = addBox({0, 0, 0}, {5, 5, 1}, kBlue).OwnMaterial();
+  wall.mudColor = kRed;
+  const auto countClean = [&] {  // along its edges, where its texture begins and ends
+    SceneRenderer::Draw();
+    int clean = 0;
+    for (float x = -2.35f; x < 2.3f; x += 0.1f) clean += (look({x, -2.35f}) == 'b') + (look({x, 2.35f}) == 'b');
+    return clean;
+  };
+  EXPECT_EQ(countClean(), 94);
+  wall.mud.x = 5;
+  EXPECT_EQ(countClean(), 0);
 }
 
 }  // namespace
