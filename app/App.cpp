@@ -9,12 +9,15 @@
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/Support.h"
+#include "app/TimeManager.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
+#include "engine/FrameLoop.h"
 #include "engine/Lifecycle.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "services/Clock.h"
+#include "services/Settings.h"
 
 using namespace Vesko;
 
@@ -24,14 +27,19 @@ namespace {
 
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
-constexpr std::array kAtStart{StartEngine, FingerInput::Start, LevelScenes::Start, SDK::CrashReportUtils::RegisterLog,
-                              SDK::Support::Register};
-constexpr std::array<Step, 0> kBeforeFirstScene{};
-constexpr std::array kAfterFirstScene{SDK::CrashReportUtils::Init};
+constexpr std::array kAtStart{StartEngine,
+                              FingerInput::Start,
+                              LevelScenes::Start,
+                              SDK::CrashReportUtils::RegisterLog,
+                              SDK::Support::Register,
+                              AdData::Register};
+constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
+constexpr std::array<Step, 2> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init};
 
 // And all that the game keeps outside its scenes.
 constexpr std::array kForget{
     Scenes::EnterLoaded,  // one that is still on its way
+    FrameLoop::Reset,
     Lifecycle::DestroyAll,
     SDK::CrashReportUtils::Reset,
     PlayerData::Reset,
@@ -39,6 +47,7 @@ constexpr std::array kForget{
     LevelListSettings::Reset,
     TimeProvider::ResetTimeProvider,
     Preferences::Forget,
+    ForgetSettings,
     +[] { GoldCoin::Instance() = {}; },
     +[] { Heart::Instance() = {}; },
 };

@@ -6,11 +6,15 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "app/OldPlayerData.h"
 #include "app/PlayerStorage.h"
+#include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
+#include "engine/RunMode.h"
 #include "engine/System.h"
+#include "services/Ads.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
+#include "services/sdk/Attribution.h"
 
 using namespace Vesko;
 
@@ -43,6 +47,21 @@ void setUpNewPlayer(PlayerData& player) {
   player.currencyData.goldCoin = GlobalSettings<EconomySettings>::Instance().initialGoldAmount;
 }
 
+void askWhereFrom() {
+  if (IsDevelopment()) return;
+  SDK::Attribution::Instance().AskForOrigin([](const SDK::Attribution::Origin& origin) {
+    Post([origin] {
+      InstallInformation& information = InstallInformation::Get();
+      information.network = origin.network;
+      information.campaign = origin.campaign;
+      information.adgroup = origin.adgroup;
+      information.creative = origin.creative;
+      information.cpi = origin.cost;
+      InstallInformation::Save();
+    });
+  });
+}
+
 // What the records have to do once they are read, in this order.
 void afterLoading(PlayerData& player) {
   if (player.installInformation.installDateTicks == -1) {
@@ -51,6 +70,7 @@ void afterLoading(PlayerData& player) {
   }
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
+  askWhereFrom();
 }
 
 }  // namespace
@@ -96,6 +116,11 @@ std::size_t PlaceInDocument(const Type& type) {
 
 void MarkDocument() {
   isDirty = true;
+}
+
+void AdData::Register() {
+  AdService::OnInterShown.Add([] { ++Get().interCounter; });
+  AdService::OnRewardedShown.Add([] { ++Get().rewardedCounter; });
 }
 
 int InstallInformation::GetDaysSinceInstall() const {

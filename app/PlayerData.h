@@ -34,6 +34,8 @@ VES_FIELDS(InstallInformation, installDateTicks, installVersion, network, campai
 struct AdData : SaveRecord<AdData> {
   int interCounter = 0;  // interstitials shown, ever
   int rewardedCounter = 0;
+
+  static void Register();  // counts from now on; the counts are written when something else is
 };
 VES_FIELDS(AdData, interCounter, rewardedCounter)
 

@@ -20,6 +20,10 @@ constexpr std::string_view kPreference = "player_data";
 BackgroundWriter writer;
 bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
 
+std::string_view storageName() {
+  return IsDevelopment() ? "Editor" : "Pellarin";
+}
+
 Files::Path filePath() {
   return Files::PersistentFolder() / "player.json";
 }
@@ -69,9 +73,15 @@ bool writeFile(const Files::Path& path, std::string_view text) {
   return Files::WriteWhole(path, text);
 }
 
+std::string toText(const PlayerData& document) {
+  Log::Info("[PlayerData] {}.SaveStorage()", storageName());
+  return WriteJson(document, Dialect::Document);
+}
+
 }  // namespace
 
 void Load(PlayerData& document) {
+  Log::Info("[PlayerData] {}.LoadStorage()", storageName());
   writer.Finish();
   mayWrite = true;
   if (IsDevelopment())
@@ -81,7 +91,7 @@ void Load(PlayerData& document) {
 }
 
 bool Save(const PlayerData& document) {
-  const std::string text = WriteJson(document, Dialect::Document);
+  const std::string text = toText(document);
   if (IsDevelopment()) {
     Preferences::SetText(kPreference, text);
     return Preferences::Flush();
@@ -92,7 +102,7 @@ bool Save(const PlayerData& document) {
 
 void SaveInBackground(const PlayerData& document, bool& isDirty) {
   writer.Update(isDirty, [&]() -> std::function<bool()> {
-    std::string text = WriteJson(document, Dialect::Document);
+    std::string text = toText(document);
     if (!IsDevelopment())
       return [path = filePath(), text = std::move(text)] { return mayWrite && writeFile(path, text); };
     Preferences::SetText(kPreference, text);

@@ -1,33 +1,17 @@
 #include "engine/Files.h"
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 
-#include <csignal>
 #include <fstream>
 
 #include "engine/Preferences.h"
+#include "tests/FullDisk.h"
 #include "tests/LogCapture.h"
 #include "tests/Mutations.h"
 
 using namespace Vesko;
 
 namespace {
-
-// While it lives, no file of this process can grow beyond a few bytes, as on a full disk.
-class FullDisk {
- public:
-  FullDisk() {
-    std::signal(SIGXFSZ, SIG_IGN);
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit tiny{16, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &tiny);
-  }
-  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
-
- private:
-  rlimit before;
-};
 
 TEST(Files, AFailedWriteLeavesTheOldFileWhole) {
   const Files::Path path = Files::PersistentFolder() / "whole" / "save.json";

@@ -78,6 +78,10 @@ bool FrameLoop::IsQuitting() {
 int FrameLoop::ExitCode() {
   return exitCode;
 }
+void FrameLoop::Reset() {
+  quitting = false;
+  exitCode = 0;
+}
 
 void Post(std::function<void()> call) {
   const std::lock_guard lock(postMutex);

@@ -16,6 +16,7 @@ class FrameLoop {
   static void Quit(int exitCode = 0);  // after this frame
   static bool IsQuitting();
   static int ExitCode();
+  static void Reset();  // after Quit another game may begin in this process, as tests do
 };
 
 // Callable from any thread: runs in step 1 of the next frame. Everything from outside takes this way in.

@@ -23,8 +23,8 @@ using ServicesInitializeCallback = std::function<void(bool success, const std::s
 
 class ServiceProvider : public BehaviourOf<ServiceProvider> {
  public:
-  // At start-up; a scene that was opened by hand gets its services at their first use. The callback is called before this
-  // returns.
+  // At start-up; a scene that was opened by hand gets its services at their first use. The callback is called before
+  // this returns.
   static void LoadServices(const ServicesInitializeCallback& = {});
   static ServiceProvider* Instance();  // nullptr when there is no template for it, which is logged
   static bool IsInitialized() { return bool(instance); }

@@ -12,8 +12,10 @@ namespace Vesko {
 struct SettingsClass {
   const Type* type;
   void (*load)(std::string_view file);  // makes an object of this file the instance
+  void (*forget)();
 };
 bool EnterSettings(const SettingsClass&);  // true, so that it can initialise a constant
+void ForgetSettings();                     // all of them are read anew at their next use
 
 // Reads assets/GlobalSettings/<file>.json. Without a file, or with a faulty one, that is logged and the value keeps
 // what its constructor gave it.
@@ -40,7 +42,8 @@ class GlobalSettings {
     instance = std::move(fresh);
   }
   static inline std::shared_ptr<T> instance;
-  static inline const bool isEntered = EnterSettings({&TypeOf<T>(), load});  // of each class that somebody reads
+  static inline const bool isEntered =
+      EnterSettings({&TypeOf<T>(), load, [] { instance.reset(); }});  // of each class that somebody reads
 };
 
 // In a scene: other settings from then on, such as  {"settings": [["GameSettings", "SlowGameSettings"]]}

@@ -20,8 +20,8 @@ LogCapture::~LogCapture() {
   --active;
 }
 
-bool LogCapture::Has(std::string_view part) const {
-  return std::any_of(lines.begin(), lines.end(), [&](const auto& line) { return line.find(part) != line.npos; });
+int LogCapture::Count(std::string_view part) const {
+  return static_cast<int>(std::ranges::count_if(lines, [&](const auto& line) { return line.find(part) != line.npos; }));
 }
 
 bool LogCapture::IsActive() {

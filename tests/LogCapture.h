@@ -10,7 +10,8 @@ class LogCapture {
   ~LogCapture();
   LogCapture(const LogCapture&) = delete;
 
-  bool Has(std::string_view part) const;  // in one of the lines
+  bool Has(std::string_view part) const { return Count(part) > 0; }
+  int Count(std::string_view part) const;  // of lines that contain it
   std::vector<std::string> lines;
 
   static bool IsActive();

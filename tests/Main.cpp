@@ -13,19 +13,24 @@ extern "C" const char* __lsan_default_suppressions() {
   return "leak:<unknown module>\n";
 }
 
-// Each test starts as in a new process.
-struct NewProcess : testing::EmptyTestEventListener {
-  void OnTestEnd(const testing::TestInfo&) override { Game::App::Reset(); }
+// Each test is a new process of a new player.
+struct NewPlayer : testing::EmptyTestEventListener {
+  void OnTestEnd(const testing::TestInfo&) override {
+    Game::App::Reset();
+    std::filesystem::remove_all(Vesko::Files::PersistentFolder());
+  }
   void OnTestSuiteEnd(const testing::TestSuite&) override { Vesko::Screen::Set({540, 960}); }
 };
 
 int main(int argc, char** argv) {
   testing::InitGoogleTest(&argc, argv);
-  testing::UnitTest::GetInstance()->listeners().Append(new NewProcess);
+  testing::UnitTest::GetInstance()->listeners().Append(new NewPlayer);
   Game::App::Start();
 
-  // Never the player's own data.
-  const auto folder = std::filesystem::temp_directory_path() / fmt::format("tovrifen-tests-{}", getpid());
+  // Never the player's own data; and in memory, as tests write more often than a disk likes.
+  const std::filesystem::path memory = "/dev/shm";
+  const auto folder =
+      (exists(memory) ? memory : std::filesystem::temp_directory_path()) / fmt::format("tovrifen-tests-{}", getpid());
   Vesko::Files::SetDataFolder(folder);
 
   Vesko::Log::SetPrinting(false);

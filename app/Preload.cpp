@@ -1,0 +1,82 @@
+#include "app/Preload.h"
+
+#include <algorithm>
+
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "app/RemoteConfigLoader.h"
+#include "engine/GameObject.h"
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/Scenes.h"
+#include "engine/Templates.h"
+#include "engine/Time.h"
+#include "services/Ads.h"
+#include "services/BuildSettings.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+// Nobody reads the player's document before the remote settings are in place: a new player gets coins and lives by
+// them.
+Routine start() {
+  while (FindBehaviour<FastBuildPopupMono>()) co_await Frame();
+  ServiceProvider::LoadServices();
+  RemoteConfigLoader::Load();
+  RealignProgress();
+  co_await WaitSeconds(1);
+  if (AdService* ads = AdService::Instance()) ads->ShowBanner();
+  if (LevelData::Get().ShouldPlayLevel())
+    CustomSceneManager::LoadLastUnlockedLevel(true);
+  else
+    CustomSceneManager::LoadMainMenu(true);
+}
+
+}  // namespace
+
+void PreloadMono::Awake() {
+  Time::SetTargetFrameRate(60);
+  Input::SetMultiTouch(false);
+  if (static_cast<int>(Scenes::Names().size()) < SDK::BuildSettings::Get().sceneCountOfCompleteBuild) {
+    Clone(*FindTemplate("FastBuildPopup"));
+    Clone(*FindTemplate("FastBuildNotifyCanvas")).KeepAcrossScenes();
+  }
+}
+
+void PreloadMono::Start() {
+  StartRoutine(start());
+}
+
+void FastBuildPopupMono::Update() {
+  constexpr int kHits = 10;
+  if (std::ranges::count(Input::Touches(), TouchPhase::Began, &Touch::phase) > 0) {
+    timer.Restart();
+    if (++hitCount == kHits) Owner().Destroy();
+  }
+  if (timer.Update(Time::Delta())) hitCount = 0;
+}
+
+void RealignProgress() {
+  ProgressData& progress = ProgressData::Get();
+  LevelListSettings& lists = LevelListSettings::Instance();
+  progress.UpdateLastPlayedUniqLevelIfOutdated(lists.GetLevels());
+
+  const int realLevelNo = progress.GetRealLastUnlockedLevel();
+  const LevelSample next = lists.GetLevelSample(progress.lastUnlockedLevel, realLevelNo, progress.loopLevel);
+  const std::string& lastPlayed = progress.lastPlayedSceneName;
+  if (lastPlayed.empty() || lastPlayed == next.sceneName) return;
+
+  const bool isLoopLevel = progress.isLastPlayedLoopLevel;
+  const auto& list = isLoopLevel ? lists.GetLoopLevels() : lists.GetLevels();
+  const auto entry = std::ranges::find(list, lastPlayed, &LevelEntryRemote::sceneName);
+  if (entry == list.end()) return;
+  Log::Info("[PreloadMono] Last played level has changed, forced to play last saved scene {} is {}", lastPlayed,
+            isLoopLevel ? "loop level, found in loop level list" : "uniq level");
+  progress.lockProgressionOnce = true;
+  lists.levelEntryOverride = LevelEntryOverride{progress.lastUnlockedLevel, *entry, isLoopLevel};
+}
+
+}  // namespace Game

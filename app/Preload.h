@@ -1,0 +1,28 @@
+#pragma once
+#include "core/Timer.h"
+#include "engine/Behaviour.h"
+
+namespace Game {
+
+// Lives in the first scene: makes the game ready, and leads the player to the next level or to the main menu.
+class PreloadMono : public Vesko::BehaviourOf<PreloadMono> {
+ public:
+  void Awake() override;
+  void Start() override;
+};
+VES_BEHAVIOUR(PreloadMono)
+
+// A notice that this is no complete build. Ten quick taps send it away.
+class FastBuildPopupMono : public Vesko::BehaviourOf<FastBuildPopupMono> {
+ public:
+  int hitCount = 0;
+  Vesko::Timer timer{1};  // between two taps
+
+  void Update() override;
+};
+VES_BEHAVIOUR(FastBuildPopupMono)
+
+// Follows changes of the level lists: whoever has begun a level plays that one to its end.
+void RealignProgress();
+
+}  // namespace Game

@@ -1,0 +1,86 @@
+#include <gtest/gtest.h>
+
+#include "app/App.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "engine/Files.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "tests/LogCapture.h"
+
+using namespace Game;
+using namespace Vesko;
+
+namespace {
+
+// Frames until no scene is loading any more; the name of the scene that is there then.
+std::string Arrive() {
+  for (int i = 0; i < 600; ++i) {
+    FrameLoop::Step(1.0f / 60);
+    if (Scenes::ActiveName() != "Preload" && !CustomSceneManager::IsSceneLoading())
+      return std::string(Scenes::ActiveName());
+  }
+  return "nowhere";
+}
+
+std::string StartGame() {
+  App::Reset();
+  EXPECT_TRUE(App::Enter("Preload"));
+  return Arrive();
+}
+
+void LeaveGame() {
+  FrameLoop::Quit();
+  FrameLoop::Step(1.0f / 60);
+}
+
+std::string Win() {
+  ProgressData::Get().LevelCompleted();
+  ProgressData::Save();
+  if (LevelData::Get().ShouldPlayLevel())
+    CustomSceneManager::LoadLastUnlockedLevel();
+  else
+    CustomSceneManager::LoadMainMenu();
+  return Arrive();
+}
+
+TEST(StartUp, LeadsThePlayerOnFromLevelToLevel) {
+  EXPECT_EQ(StartGame(), "001");
+  EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 1);
+  EXPECT_EQ(Win(), "002");
+  LeaveGame();
+  EXPECT_EQ(StartGame(), "002") << "after a restart";
+  for (const char* next : {"003", "004", "005", "MainMenu"}) EXPECT_EQ(Win(), next);
+  EXPECT_EQ(CustomSceneManager::GetPreviousScene()->levelSample->sceneName, "005");
+  LeaveGame();
+  EXPECT_EQ(StartGame(), "MainMenu");
+  CustomSceneManager::LoadLastUnlockedLevel();
+  EXPECT_EQ(Arrive(), "006");
+}
+
+TEST(StartUp, ANewPlayerGetsWhatTheRemoteSettingsSay) {
+  const auto remote = Files::PersistentFolder() / "remote";
+  Files::WriteWhole(remote / "economy_settings_1.json", R"({"initialGoldAmount": 77})");
+  Files::WriteWhole(remote / "heart_settings_1.json", R"({"maxAmount": 9, "renewalTimeInMinutes": "soon"})");
+  Files::WriteWhole(remote / "level_list_settings_4.json",
+                    R"({"levelListRemote": [{"sceneName": "007"}, {"sceneName": "gone"}]})");
+  Files::WriteWhole(remote / "level_list_settings_3.json", R"({"levelListRemote": [{"sceneName": "008"}]})");
+  LogCapture log;
+  EXPECT_EQ(StartGame(), "007");
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 77);
+  EXPECT_EQ(HeartData::Get().currentAmount, 5) << "a faulty text changes nothing";
+  EXPECT_TRUE(log.Has("economy_settings_1 has been modified"));
+  EXPECT_TRUE(log.Has("heart_settings_1"));
+}
+
+TEST(StartUp, ASecondLoadWaitsForNothingAndChangesNothing) {
+  StartGame();
+  CustomSceneManager::LoadMainMenu();
+  LogCapture log;
+  CustomSceneManager::LoadLevel(9, 9, 1);
+  EXPECT_TRUE(log.Has("while a scene is loading"));
+  EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 1);
+  EXPECT_EQ(Arrive(), "MainMenu");
+}
+
+}  // namespace

@@ -1,0 +1,43 @@
+#include "services/sdk/ServerTime.h"
+
+#include "engine/FrameLoop.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/Web.h"
+#include "services/BuildSettings.h"
+
+using namespace Vesko;
+
+namespace SDK {
+
+namespace {
+
+std::optional<DateTime> Read(const Web::Response& response) {
+  if (!response.error.empty()) {
+    Log::Info("[TimeManager] Server Time validation failed: {}.", response.error);
+    return std::nullopt;
+  }
+  try {
+    const Json answer = Json::Parse(response.body, "server time");
+    const Json& time = answer.At("time");  // milliseconds
+    if (time.AsInteger() <= 0) time.Fail("a time after 1970 expected");
+    return DateTime::FromUnixMilliseconds(time.AsInteger());
+  } catch (const JsonError& fault) {
+    Log::Error("[TimeManager] Error parsing server time response: {}.", fault.what());
+    return std::nullopt;
+  }
+}
+
+}  // namespace
+
+void AskServerTime(std::function<void(std::optional<DateTime>)> onAnswer) {
+  constexpr float kTimeout = 1;
+  const std::string& server = BuildSettings::Get().serverAddress;
+  if (server.empty())
+    Post([onAnswer = std::move(onAnswer)] { onAnswer(DateTime::SystemUtc()); });
+  else
+    Web::Get(server + "/v3/time", kTimeout,
+             [onAnswer = std::move(onAnswer)](const Web::Response& response) { onAnswer(Read(response)); });
+}
+
+}  // namespace SDK

@@ -1,0 +1,19 @@
+#pragma once
+#include <sys/resource.h>
+
+#include <csignal>
+
+// While it lives, no file of this process can grow beyond a few bytes, as on a full disk.
+class FullDisk {
+ public:
+  FullDisk() {
+    std::signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit tiny{16, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tiny);
+  }
+  ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+
+ private:
+  rlimit before;
+};
