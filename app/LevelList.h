@@ -46,6 +46,7 @@ struct LevelSample {
   float GetLevelTime() const;  // seconds
   bool HasTutorial() const { return extractedData.hasTutorial; }
   const std::vector<MechanicType>& GetMechanics() const { return extractedData.mechanics; }
+  std::string GetExtractedLevelDataInfoText() const;  // coloured, for developers
 };
 
 struct MechanicEntry {

@@ -30,6 +30,9 @@ class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
  public:
   static constexpr int kLateUpdateOrder = 2;  // after the drivers of the scenes
   void LateUpdate() override { PlayerStorage::SaveInBackground(*live, isDirty); }
+  void OnFocus(bool gained) override {  // one more frame follows, perhaps the last one: it must find the writer free
+    if (!gained && !PlayerStorage::Finish()) isDirty = true;
+  }
   void OnQuit() override {
     if (!PlayerStorage::Finish() || isDirty) isDirty = !PlayerData::SaveImmediately();
   }
@@ -84,6 +87,7 @@ PlayerData& PlayerData::Get() {
   PlayerData& player = live.emplace();  // before it is filled: what follows asks for its records
   PlayerStorage::Load(player);
   const bool isTakenOver = OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(player);
+  if (isTakenOver) Log::Info("migration succeeded");
   if (player.newInstall && !isTakenOver) setUpNewPlayer(player);
   player.newInstall = false;
   afterLoading(player);

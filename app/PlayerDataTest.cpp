@@ -106,6 +106,7 @@ TEST(PlayerData, AFullDiskLosesNothing) {
       FrameLoop::Step();
       usleep(100);  // the disk has its own pace
     }
+    PlayerStorage::Finish();
     EXPECT_EQ(log.Count("cannot be written"), 1) << "it tries again and again, and says it once";
   }
   EXPECT_EQ(GoldAfterRestart(), 5);
@@ -130,7 +131,9 @@ TEST(PlayerData, SurvivesAKillAtAnyMoment) {
         if (gold % 2 == 0 && PlayerData::SaveImmediately()) *saved = gold;
       }
     }
-    usleep(random.Range(0, 3000));
+    const int enough = *saved + random.Range(0, 5);
+    for (int wait = 0; wait < 10'000 && *saved < enough; ++wait) usleep(100);
+    usleep(random.Range(0, 500));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
     ASSERT_GE(GoldAfterRestart(), *saved) << "after kill " << i;

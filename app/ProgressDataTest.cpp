@@ -68,6 +68,9 @@ TEST(LevelList, SaysWhatEachLevelIs) {
   EXPECT_EQ(lists.GetLevelSample(2, 2, 1).GetDifficulty(), LevelDifficulty::Hard);
   EXPECT_EQ(lists.GetLevelSample(3, 3, 1).GetLevelTime(), 60) << "the other list says nothing of it";
 
+  EXPECT_EQ(lists.GetLevelSample(2, 2, 1).GetExtractedLevelDataInfoText(),
+            "[60]<color=green>Easy</color>-NoneOverride Difficulty: HardOverride Time: 90");
+
   lists.levelEntryOverride = LevelEntryOverride{57, {"B"}, true};
   EXPECT_EQ(lists.GetLevelSample(57, 1, 1).sceneName, "B");
   EXPECT_EQ(lists.GetLevelSample(58, 1, 1).sceneName, "T");

@@ -38,6 +38,9 @@ void StartEngine() {
   AtPhase(Phase::Drawing, DrawCanvases);
   AtPhase(Phase::Drawing, Lifecycle::GuiCalls);
   AtFocusChange(Lifecycle::TellFocus);
+  AtFocusChange([](bool gained) {
+    if (!gained) Preferences::Flush();  // the system may end a game that nobody looks at
+  });
   AtPhase(Phase::End, Gui::EndFrame);
   AtPhase(Phase::End, Scenes::EnterLoaded);
   AtPhase(Phase::End, [] {

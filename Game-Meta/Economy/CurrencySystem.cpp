@@ -1,0 +1,126 @@
+#include "Game-Meta/Economy/CurrencySystem.h"
+
+#include <algorithm>
+
+#include "Game-Meta/Economy/Heart.h"
+#include "core/tween/EntityTween.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+std::string Format(int amount) {
+  return FormatWithSeparator(std::to_string(amount), '.');
+}
+
+// First against the container's upward direction, so that the particles seem to be thrown.
+CounterFlight CreateMovement(Vec3 start, Vec3 end, Vec3 right, Vec3 up, Vec2 maxOffset, float duration) {
+  const float down = Random::Range(0.0f, maxOffset.y) * 5;
+  const float left = Random::Range(-maxOffset.x, maxOffset.x) * 2.5f;
+  const float aside = Random::Range(-maxOffset.x, maxOffset.x) * 2.5f;
+  return {.start = start,
+          .mid1 = start - up * down - right * left,
+          .mid2 = (start + end) * 0.5f + right * aside,
+          .end = end,
+          .movementTimer = Timer(duration)};
+}
+
+}  // namespace
+
+void CurrencyTextComp::Bind(CurrencyTextComp& text, GameObjectEntity&) {
+  text.value = GetCurrency(text.currencyData).DisplayValue();
+  text.counterText->text = Format(text.value);
+}
+
+void CurrencyUIComp::Bind(CurrencyUIComp& ui, GameObjectEntity&) {
+  if (ui.insufficientFunds) ui.insufficientFunds->SetActive(false);
+}
+
+void CurrencySystem::PreAwake() {
+  // The particles of the last scene are gone.
+  for (const EnumName& each : NamesOf(CurrencyType()))
+    GetCurrency(static_cast<CurrencyType>(each.value)).currentlyAnimatedPart = 0;
+  Heart::Instance().currentlyAnimatedPart = 0;
+}
+
+void CurrencySystem::Update() {
+  findTargets();
+  moveParticles();
+  showValues();
+  Q().For([&](const CurrencyParticleSpawnerComp& spawner) {
+    if (!GetCurrency(spawner.currencyData).PauseCurrencySpawners()) launch(spawner);
+  });
+}
+
+void CurrencySystem::ForceSpawn(CurrencyType currency) {
+  findTargets();
+  Q().For([&](const CurrencyParticleSpawnerComp& spawner) {
+    if (spawner.currencyData == currency) launch(spawner);
+  });
+}
+
+void CurrencySystem::findTargets() {
+  topCurrencyUIEntities.clear();
+  Q().For([&](Entity entity, const CurrencyUIComp& ui) {
+    if (IsCounterOnTop(entity)) topCurrencyUIEntities[ui.currency] = entity;
+  });
+  currencyTargetPositions.clear();
+  Q().For([&](const CurrencyParticleSpawnerComp& spawner) {
+    const auto counter = topCurrencyUIEntities.find(spawner.currencyData);
+    const auto target = counter == topCurrencyUIEntities.end()
+                            ? spawner.targetPos
+                            : counter->second.GetComponent<CurrencyUIComp>().iconTransform;
+    if (target) currencyTargetPositions[spawner.currencyData] = TargetPosition(*target, *spawner.source.container);
+  });
+}
+
+void CurrencySystem::moveParticles() {
+  constexpr CounterFlight::Style kStyle{0.5f, true, Easing::SmoothStart2};
+  Q().For([&](Entity entity, CurrencyMovementComp& particle, const TransformComp& transform) {
+    const auto target = currencyTargetPositions.find(particle.currency);
+    if (target != currencyTargetPositions.end()) particle.flight.end = target->second;
+    if (!particle.flight.Update(*transform.transform, kStyle)) return;
+    GetCurrency(particle.currency).EndAnimate(particle.value);
+    entity.Destroy();
+  });
+}
+
+void CurrencySystem::showValues() {
+  Q().For([](Entity entity, CurrencyTextComp& text) {
+    const int value = GetCurrency(text.currencyData).DisplayValue();
+    if (text.value == value) return;
+    text.value = value;
+    text.counterText->text = Format(value);
+    ForceCompleteTween(entity);
+    Tween(entity).SetScaleRelative(Vec3(1.1f)).ScaleToRelative(0.15f, Vec3(1), Easing::SmoothStart2);
+  });
+}
+
+void CurrencySystem::launch(const CurrencyParticleSpawnerComp& spawner) {
+  const auto target = currencyTargetPositions.find(spawner.currencyData);
+  if (target == currencyTargetPositions.end()) return;
+  const int amount = GetCurrency(spawner.currencyData).StartAnimateAll();
+  const int count = std::min(amount, spawner.maxParticleNumber);
+
+  const Transform& container = spawner.source.container->transform();
+  const Vec3 right = container.Right(), up = container.Up(), forward = container.Forward();
+  const Vec3 halfDiagonal = spawner.source.HalfDiagonal();
+  const Vec2 half{glm::dot(right, halfDiagonal), glm::dot(up, halfDiagonal)};
+  const Vec3 end = target->second - forward * glm::dot(forward, target->second - container.Position());
+  for (int i = 0; i < count; ++i) {
+    const Vec2 offset = Random::InsideUnitCircle() * half * 0.1f;
+    const Vec3 start = spawner.source.spawnPos->transform().Position() + right * offset.x + up * offset.y;
+    const Entity particle = spawner.source.Spawn(world(), start);
+    const float duration = spawner.source.movementDuration.Random();
+    CurrencyMovementComp movement{spawner.currencyData, amount / count,
+                                  CreateMovement(start, end, right, up, half * 0.5f, duration)};
+    if (i == count - 1) movement.value = amount - (count - 1) * (amount / count);
+    movement.flight.spawnDelayTimer = Timer(Random::Value() * 0.3f);
+    movement.flight.spawnAnimTimer = Timer(0.1f);
+    particle.AddComponent(movement);
+  }
+}
+
+}  // namespace Game
