@@ -18,7 +18,7 @@ struct State {
 };
 State state;
 
-bool MayLoad(std::string_view what) {
+bool mayLoad(std::string_view what) {
   if (!CustomSceneManager::IsSceneLoading()) return true;
   Log::Warning("[CustomSceneManager] {} was asked for while a scene is loading", what);
   return false;
@@ -67,7 +67,7 @@ void CustomSceneManager::LoadLastUnlockedLevel(bool fromPreload) {
 }
 
 void CustomSceneManager::LoadLevel(int levelNo, int realLevelNo, int loopLevelNo, bool fromPreload) {
-  if (!MayLoad("a level")) return;
+  if (!mayLoad("a level")) return;
   const LevelSample sample = LevelListSettings::Instance().GetLevelSample(levelNo, realLevelNo, loopLevelNo);
   if (sample.sceneName.empty()) {
     Log::Error("[CustomSceneManager] This build has no levels.");
@@ -83,7 +83,7 @@ void CustomSceneManager::LoadLevel(int levelNo, int realLevelNo, int loopLevelNo
 }
 
 void CustomSceneManager::LoadMainMenu(bool fromPreload) {
-  if (!MayLoad("the main menu")) return;
+  if (!mayLoad("the main menu")) return;
   state.history.push_back({SceneType::MainMenu, std::nullopt});
   SceneLoader::Load("MainMenu", fromPreload);
 }

@@ -8,7 +8,7 @@ namespace Game {
 
 namespace {
 
-std::string_view ColorOf(LevelDifficulty difficulty) {
+std::string_view colorOf(LevelDifficulty difficulty) {
   switch (difficulty) {
     case LevelDifficulty::None:
       return "white";
@@ -24,7 +24,7 @@ std::string_view ColorOf(LevelDifficulty difficulty) {
   throw std::invalid_argument("no such difficulty");
 }
 
-std::string_view ColorOf(MechanicType mechanic) {
+std::string_view colorOf(MechanicType mechanic) {
   static constexpr std::array<std::string_view, 28> kColors{
       "#ffcc99", "#99ccff", "#ffccff", "#ffff99", "#ff99cc", "#ff9999", "#ccccff", "#ffb3b3", "#ffb3ff", "#ffdb99",
       "#ffd1dc", "#c1e1ff", "#ffb366", "#ff6666", "#ffcc66", "#ffcce0", "#cc99ff", "#ffcc66", "#ff9966", "#ff99ff",
@@ -39,8 +39,8 @@ std::string LevelSample::GetExtractedLevelDataInfoText() const {
   std::string mechanics;
   for (const MechanicType mechanic : extractedData.mechanics)
     mechanics +=
-        fmt::format("{}<color={}>{}</color>", mechanics.empty() ? "" : ",", ColorOf(mechanic), NameOf(mechanic));
-  std::string text = fmt::format("[{0}]<color={1}>{2}</color>{3}-{4}", levelTime, ColorOf(difficulty),
+        fmt::format("{}<color={}>{}</color>", mechanics.empty() ? "" : ",", colorOf(mechanic), NameOf(mechanic));
+  std::string text = fmt::format("[{0}]<color={1}>{2}</color>{3}-{4}", levelTime, colorOf(difficulty),
                                  NameOf(difficulty), extractedData.hasTutorial ? "-<color=yellow>TUTORIAL</color>" : "",
                                  mechanics.empty() ? "None" : mechanics);
   if (levelSettingsOverride.difficulty != LevelDifficulty::None)

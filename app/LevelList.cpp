@@ -17,7 +17,7 @@ namespace {
 
 std::unique_ptr<LevelListSettings> instance;
 
-LevelListSettings::LevelData ReadLevelsOfBuild() {
+LevelListSettings::LevelData readLevelsOfBuild() {
   LevelListSettings::LevelData levels;
   for (const std::string& name : Files::AssetNames("levels")) {
     const auto path = Files::FindAsset("levels", name);
@@ -30,7 +30,7 @@ LevelListSettings::LevelData ReadLevelsOfBuild() {
   return levels;
 }
 
-void DeleteUnknown(std::vector<LevelEntryRemote>& list, const LevelListSettings::LevelData& levels,
+void deleteUnknown(std::vector<LevelEntryRemote>& list, const LevelListSettings::LevelData& levels,
                    std::string_view scene, std::string_view listName) {
   std::erase_if(list, [&](const LevelEntryRemote& entry) {
     if (levels.contains(entry.sceneName)) return false;
@@ -67,7 +67,7 @@ LevelListSettings& LevelListSettings::Instance() {
 
 void LevelListSettings::Init() {
   instance = std::make_unique<LevelListSettings>(
-      ReadLevelsOfBuild(), GlobalSettings<LevelListRemoteSettings>::Instance().levelListRemote,
+      readLevelsOfBuild(), GlobalSettings<LevelListRemoteSettings>::Instance().levelListRemote,
       GlobalSettings<LoopLevelListRemoteSettings>::Instance().loopLevelListRemote);
 }
 
@@ -78,8 +78,8 @@ void LevelListSettings::Reset() {
 LevelListSettings::LevelListSettings(LevelData levels, std::vector<LevelEntryRemote> unique,
                                      std::vector<LevelEntryRemote> loop)
     : sceneNameToLevelDataMap(std::move(levels)), uniqLevels(std::move(unique)), loopLevels(std::move(loop)) {
-  DeleteUnknown(uniqLevels, sceneNameToLevelDataMap, "Scene", "level list");
-  DeleteUnknown(loopLevels, sceneNameToLevelDataMap, "Loop Scene", "loop level list");
+  deleteUnknown(uniqLevels, sceneNameToLevelDataMap, "Scene", "level list");
+  deleteUnknown(loopLevels, sceneNameToLevelDataMap, "Loop Scene", "loop level list");
 
   if (loopLevels.empty()) {
     Log::Info("[LevelListSettings] Loop level list is empty,not supposed to happen");

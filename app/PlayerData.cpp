@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <stdexcept>
 
 #include "Game-Meta/Economy/Currency.h"
 #include "app/OldPlayerData.h"
@@ -115,7 +116,10 @@ std::byte* LiveDocument() {
 }
 
 std::size_t PlaceInDocument(const Type& type) {
-  return std::ranges::find(TypeOf<PlayerData>().Fields(), &type, &Field::type)->offset;
+  const auto members = TypeOf<PlayerData>().Fields();
+  const auto found = std::ranges::find(members, &type, &Field::type);
+  if (found == members.end()) throw std::logic_error(fmt::format("{} is no member of PlayerData", type.name));
+  return found->offset;
 }
 
 void MarkDocument() {

@@ -17,7 +17,7 @@ namespace Game {
 namespace {
 
 template <class Settings>
-RemoteSettingsKey Row(std::string_view key, int version) {
+RemoteSettingsKey row(std::string_view key, int version) {
   return {&TypeOf<Settings>(), key, version, [](const std::string& fullKey) {
             const RemoteConfigService* service = RemoteConfigService::Instance();
             if (service && service->FromJsonOverwrite(fullKey, GlobalSettings<Settings>::Instance()))
@@ -26,11 +26,11 @@ RemoteSettingsKey Row(std::string_view key, int version) {
 }
 
 const RemoteSettingsKey kKeys[] = {
-    Row<EconomySettings>("economy_settings", 1),
-    Row<HeartSettings>("heart_settings", 1),
-    Row<LevelListRemoteSettings>("level_list_settings", 4),
-    Row<LoopLevelListRemoteSettings>("loop_level_list_settings", 1),
-    Row<MiscSettings>("misc_settings", 2),
+    row<EconomySettings>("economy_settings", 1),
+    row<HeartSettings>("heart_settings", 1),
+    row<LevelListRemoteSettings>("level_list_settings", 4),
+    row<LoopLevelListRemoteSettings>("loop_level_list_settings", 1),
+    row<MiscSettings>("misc_settings", 2),
 };
 
 }  // namespace

@@ -42,12 +42,12 @@ class FrozenTimeProvider final : public ITimeProvider {
   const std::optional<DateTime> utcNow = read(kFrozenUtcNow, DateTime::Kind::Utc);
 };
 
-void StoreFrozenTime() {
+void storeFrozenTime() {
   Preferences::SetText(kFrozenNow, std::to_string(TimeProvider::Now().ticks));
   Preferences::SetText(kFrozenUtcNow, std::to_string(TimeProvider::UtcNow().ticks));
 }
 
-void ChooseClock(TimeSpan difference) {
+void chooseClock(TimeSpan difference) {
   if (std::abs(difference.TotalMinutes()) <= 5) {
     Log::Info("[TimeManager] There is no time difference.");
     TimeProvider::ResetTimeProvider();
@@ -113,7 +113,7 @@ void TimeManager::finishSync(std::optional<DateTime> server) {
   const DateTime device = DateTime::SystemUtc(), valid = server.value_or(package.UtcNowWithServerOffset());
   const TimeSpan difference = valid - device;
   CheatData::Get().deviceTimeChanged = std::abs(difference.TotalMinutes()) > 5;
-  ChooseClock(difference);
+  chooseClock(difference);
 
   isSynced = true;
   lastSync = Sync{device, package.UtcNowWithServerOffset(), server, difference};
@@ -136,7 +136,7 @@ void TimeManager::OnFocus(bool gained) {
   }
   // An answer that is under way would be compared with the device's time of the player's return.
   StopRoutine(std::exchange(running, {}));
-  StoreFrozenTime();
+  storeFrozenTime();
   Freeze();
   isSynced = false;
 }
@@ -149,7 +149,7 @@ void TimeManager::OnPause(bool paused) {
 }
 
 void TimeManager::OnQuit() {
-  StoreFrozenTime();
+  storeFrozenTime();
   DeviceClock::Instance().EndSession();
 }
 

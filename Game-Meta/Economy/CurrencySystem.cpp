@@ -11,12 +11,12 @@ namespace Game {
 
 namespace {
 
-std::string Format(int amount) {
+std::string format(int amount) {
   return FormatWithSeparator(std::to_string(amount), '.');
 }
 
 // First against the container's upward direction, so that the particles seem to be thrown.
-CounterFlight CreateMovement(Vec3 start, Vec3 end, Vec3 right, Vec3 up, Vec2 maxOffset, float duration) {
+CounterFlight createMovement(Vec3 start, Vec3 end, Vec3 right, Vec3 up, Vec2 maxOffset, float duration) {
   const float down = Random::Range(0.0f, maxOffset.y) * 5;
   const float left = Random::Range(-maxOffset.x, maxOffset.x) * 2.5f;
   const float aside = Random::Range(-maxOffset.x, maxOffset.x) * 2.5f;
@@ -31,7 +31,7 @@ CounterFlight CreateMovement(Vec3 start, Vec3 end, Vec3 right, Vec3 up, Vec2 max
 
 void CurrencyTextComp::Bind(CurrencyTextComp& text, GameObjectEntity&) {
   text.value = GetCurrency(text.currencyData).DisplayValue();
-  text.counterText->text = Format(text.value);
+  text.counterText->text = format(text.value);
 }
 
 void CurrencyUIComp::Bind(CurrencyUIComp& ui, GameObjectEntity&) {
@@ -92,7 +92,7 @@ void CurrencySystem::showValues() {
     const int value = GetCurrency(text.currencyData).DisplayValue();
     if (text.value == value) return;
     text.value = value;
-    text.counterText->text = Format(value);
+    text.counterText->text = format(value);
     ForceCompleteTween(entity);
     Tween(entity).SetScaleRelative(Vec3(1.1f)).ScaleToRelative(0.15f, Vec3(1), Easing::SmoothStart2);
   });
@@ -115,7 +115,7 @@ void CurrencySystem::launch(const CurrencyParticleSpawnerComp& spawner) {
     const Entity particle = spawner.source.Spawn(world(), start);
     const float duration = spawner.source.movementDuration.Random();
     CurrencyMovementComp movement{spawner.currencyData, amount / count,
-                                  CreateMovement(start, end, right, up, half * 0.5f, duration)};
+                                  createMovement(start, end, right, up, half * 0.5f, duration)};
     if (i == count - 1) movement.value = amount - (count - 1) * (amount / count);
     movement.flight.spawnDelayTimer = Timer(Random::Value() * 0.3f);
     movement.flight.spawnAnimTimer = Timer(0.1f);

@@ -13,7 +13,7 @@ namespace Game {
 
 namespace {
 
-int LevelNo() {
+int levelNo() {
   return ProgressData::Get().lastUnlockedLevel;
 }
 
@@ -35,7 +35,7 @@ void HeartData::Spend(int amount) {
 
 void HeartData::EarnUnlimitedHeart(TimeSpan time) {
   const TimeSpan left = UnlimitedTimeLeft();
-  SDK::AnalyticsUtils::UnlimitedHeartEarned(LevelNo(), time.TotalMinutes(), left.TotalMinutes());
+  SDK::AnalyticsUtils::UnlimitedHeartEarned(levelNo(), time.TotalMinutes(), left.TotalMinutes());
   unlimitedTimer.Start(left + time);
 }
 
@@ -44,9 +44,9 @@ HeartState HeartData::State() {
   if (state == heartStateInLastCheck) return state;
   heartStateInLastCheck = state;
   if (state == HeartState::Unlimited)
-    SDK::AnalyticsUtils::UnlimitedHeartBegin(LevelNo());
+    SDK::AnalyticsUtils::UnlimitedHeartBegin(levelNo());
   else
-    SDK::AnalyticsUtils::UnlimitedHeartEnd(LevelNo());
+    SDK::AnalyticsUtils::UnlimitedHeartEnd(levelNo());
   Save();
   return state;
 }

@@ -19,7 +19,7 @@ struct StoredList {
 };
 VES_FIELDS(StoredList, list)
 
-std::vector<UnclaimedIAP> Read(const std::string& text, std::string_view origin) {
+std::vector<UnclaimedIAP> read(const std::string& text, std::string_view origin) {
   StoredList stored;
   try {
     if (!text.empty()) ReadJson(text, stored, Dialect::Engine, Fill::Fresh, origin);
@@ -29,7 +29,7 @@ std::vector<UnclaimedIAP> Read(const std::string& text, std::string_view origin)
   return std::move(stored.list);
 }
 
-std::string Write(std::vector<UnclaimedIAP> list) {
+std::string write(std::vector<UnclaimedIAP> list) {
   return WriteJson(StoredList{std::move(list)}, Dialect::Engine);
 }
 
@@ -38,11 +38,11 @@ std::string Write(std::vector<UnclaimedIAP> list) {
 namespace UnclaimedIAPList {
 
 std::vector<UnclaimedIAP> GetUnclaimedIAPList() {
-  return Read(PurchaseData::Get().unclaimedIAPJson, "unclaimedIAPJson");
+  return read(PurchaseData::Get().unclaimedIAPJson, "unclaimedIAPJson");
 }
 
 void SetUnclaimedIAPList(std::vector<UnclaimedIAP> list) {
-  PurchaseData::Get().unclaimedIAPJson = Write(std::move(list));
+  PurchaseData::Get().unclaimedIAPJson = write(std::move(list));
 }
 
 void AddUnclaimedIAP(UnclaimedIAP item) {
@@ -68,27 +68,27 @@ namespace {
 
 constexpr auto kPreference = "IAPSourceList";
 
-std::vector<UnclaimedIAP> GetIAPSourceList() {
-  return Read(Preferences::GetText(kPreference), kPreference);
+std::vector<UnclaimedIAP> readSources() {
+  return read(Preferences::GetText(kPreference), kPreference);
 }
 
 }  // namespace
 
 void AddIAPSource(std::string_view productId, std::string_view source) {
   constexpr std::size_t kMost = 20;
-  auto list = GetIAPSourceList();
+  auto list = readSources();
   list.push_back({std::string(productId), std::string(source)});
   if (list.size() > kMost) list.erase(list.begin(), list.end() - kMost);
-  Preferences::SetText(kPreference, Write(std::move(list)));
+  Preferences::SetText(kPreference, write(std::move(list)));
 }
 
 std::optional<std::string> GetIAPSourceAndRemove(std::string_view productId) {
-  auto list = GetIAPSourceList();
+  auto list = readSources();
   const auto oldest = std::ranges::find(list, productId, &UnclaimedIAP::productId);
   if (oldest == list.end()) return std::nullopt;
   std::string source = std::move(oldest->source);
   list.erase(oldest);
-  Preferences::SetText(kPreference, Write(std::move(list)));
+  Preferences::SetText(kPreference, write(std::move(list)));
   return source;
 }
 

@@ -12,7 +12,7 @@ namespace SDK {
 
 namespace {
 
-std::optional<DateTime> Read(const Web::Response& response) {
+std::optional<DateTime> read(const Web::Response& response) {
   if (!response.error.empty()) {
     Log::Info("[TimeManager] Server Time validation failed: {}.", response.error);
     return std::nullopt;
@@ -37,7 +37,7 @@ void AskServerTime(std::function<void(std::optional<DateTime>)> onAnswer) {
     Post([onAnswer = std::move(onAnswer)] { onAnswer(DateTime::SystemUtc()); });
   else
     Web::Get(server + "/v3/time", kTimeout,
-             [onAnswer = std::move(onAnswer)](const Web::Response& response) { onAnswer(Read(response)); });
+             [onAnswer = std::move(onAnswer)](const Web::Response& response) { onAnswer(read(response)); });
 }
 
 }  // namespace SDK
