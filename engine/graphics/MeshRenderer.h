@@ -7,6 +7,8 @@
 
 namespace Vesko {
 
+class RenderTarget;
+
 // Draws a mesh at its object's place. Meshes and materials are shared by all copies; who wants to change those of one
 // object takes its own first.
 class MeshRenderer : public BehaviourOf<MeshRenderer> {
@@ -41,6 +43,11 @@ namespace SceneRenderer {
 // nothing.
 int BuildDrawList();
 void Draw();
+
+// The meshes of an object and its children as a picture with nothing around them: a texture that lies in `target`, 0
+// without a graphics device. What lies below a canvas is drawn in this way only.
+unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject&, const Mat4& toClip, Vec3 eye);
+
 void Close();  // the device is going
 }  // namespace SceneRenderer
 

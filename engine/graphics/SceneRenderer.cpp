@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <array>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/ActiveList.h"
@@ -13,6 +14,7 @@
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Particles.h"
+#include "engine/graphics/RenderTarget.h"
 #include "engine/platform/Platform.h"
 
 namespace Vesko {
@@ -56,9 +58,9 @@ struct Item {
   const ParticleSystem* particles = nullptr;  // or these
 };
 
-std::vector<Item> drawList;    // opaque ones first
-std::vector<Item> shadowList;  // also what is out of view, as its shadow may be in it
-Bounds shadowBounds;           // of the visible things that throw one or take one
+std::vector<Item> drawList;          // opaque ones first
+std::vector<Item> shadowList;        // also what is out of view, as its shadow may be in it
+std::optional<Bounds> shadowBounds;  // of the visible things that throw one
 
 Bounds WorldBounds(const Mesh& mesh, const Mat4& model) {
   const Bounds& local = mesh.LocalBounds();
@@ -96,10 +98,7 @@ struct Device {
   GlProgram lit{"lit", "lit"}, depth{"depth", "depth"}, backdrop{"backdrop", "backdrop"};
   GLint model = lit["model"], material = lit["material"], depthModel = depth["model"];
   GLuint shadowMap = 0, shadowTarget = 0;
-  GLuint target = 0, colorBuffer = 0, depthBuffer = 0, resolved = 0,
-         resolvedColor = 0;  // the picture before it is shown
-  Vec2i size{0};
-  int samples = 0;
+  RenderTarget target;
 
   Device() {
     glGenTextures(1, &shadowMap);
@@ -117,57 +116,17 @@ struct Device {
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, shadowMap, 0);
   }
   ~Device() {
-    FreeTarget();
     glDeleteFramebuffers(1, &shadowTarget);
     glDeleteTextures(1, &shadowMap);
-  }
-
-  void FitTarget(Vec2i newSize, int newSamples) {
-    if (size == newSize && samples == newSamples) return;
-    FreeTarget();
-    size = newSize;
-    samples = newSamples;
-    glGenRenderbuffers(1, &colorBuffer);
-    glBindRenderbuffer(GL_RENDERBUFFER, colorBuffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_RGBA8, size.x, size.y);
-    glGenRenderbuffers(1, &depthBuffer);
-    glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer);
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples > 1 ? samples : 0, GL_DEPTH_COMPONENT24, size.x, size.y);
-    glGenFramebuffers(1, &target);
-    glBindFramebuffer(GL_FRAMEBUFFER, target);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, colorBuffer);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthBuffer);
-    // A window may keep its colours in another form, which only a second step can turn into.
-    glGenRenderbuffers(1, &resolvedColor);
-    glBindRenderbuffer(GL_RENDERBUFFER, resolvedColor);
-    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, size.x, size.y);
-    glGenFramebuffers(1, &resolved);
-    glBindFramebuffer(GL_FRAMEBUFFER, resolved);
-    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, resolvedColor);
-  }
-
-  void FreeTarget() {
-    for (GLuint* one : {&target, &resolved}) glDeleteFramebuffers(1, one), *one = 0;
-    for (GLuint* one : {&colorBuffer, &depthBuffer, &resolvedColor}) glDeleteRenderbuffers(1, one), *one = 0;
-  }
-
-  void Show() const {
-    const auto copy = [this](GLuint from, GLuint to) {
-      glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-      glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-      glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    };
-    copy(target, resolved);
-    copy(resolved, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
   }
 };
 std::unique_ptr<Device> device;
 
 // The sun looks at everything that can be seen.
 Mat4 ShadowProjection() {
-  const Vec3 center = shadowBounds.Center();
-  const float radius = std::max(glm::length(shadowBounds.Size()) * 0.5f, 0.1f);
+  const Bounds bounds = shadowBounds.value_or(Bounds());
+  const Vec3 center = bounds.Center();
+  const float radius = std::max(glm::length(bounds.Size()) * 0.5f, 0.1f);
   const Vec3 sun = center + Normalized(RenderSettings::Current().light.towardsSun) * (radius + 10);
   return glm::ortho(-radius, radius, -radius, radius, 0.1f, 2 * radius + 20) * glm::lookAt(sun, center, kForward);
 }
@@ -217,13 +176,12 @@ void SetMaterial(const Material& material) {
   glColorMask(isShown, isShown, isShown, isShown);
 }
 
-void DrawItems(const Camera& camera, const Mat4& toShadow) {
+void DrawItems(const Mat4& toClip, Vec3 eye, const Camera* camera, const Mat4& toShadow) {
   const GlProgram& lit = device->lit;
   const Light& light = RenderSettings::Current().light;
-  const Mat4 viewProjection = camera.Projection() * camera.View();
-  const Vec3 eye = camera.transform().Position(), towardsSun = Normalized(light.towardsSun);
+  const Vec3 towardsSun = Normalized(light.towardsSun);
   lit.Use();
-  glUniformMatrix4fv(lit["viewProjection"], 1, GL_FALSE, &viewProjection[0][0]);
+  glUniformMatrix4fv(lit["viewProjection"], 1, GL_FALSE, &toClip[0][0]);
   glUniformMatrix4fv(lit["toShadow"], 1, GL_FALSE, &toShadow[0][0]);
   for (const auto& [name, value] : {std::pair("eye", eye),
                                     {"towardsSun", towardsSun},
@@ -238,11 +196,11 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
   glActiveTexture(GL_TEXTURE0);  // where letters and sprites bind what they paint
 
   static Batch2D flats;  // neighbours in the list are drawn together
-  flats.Begin(viewProjection);
+  flats.Begin(toClip);
   const Material* set = nullptr;
   for (const Item& item : drawList) {
-    if (item.flat) item.flat->Draw(flats, camera);
-    if (item.particles) DrawParticles(flats, *item.particles, camera.transform().Rotation());
+    if (item.flat) item.flat->Draw(flats, *camera);
+    if (item.particles) DrawParticles(flats, *item.particles, camera->transform().Rotation());
     if (!item.mesh) continue;
     if (flats.Flush()) {
       lit.Use();
@@ -261,6 +219,51 @@ void DrawItems(const Camera& camera, const Mat4& toShadow) {
   flats.Flush();
 }
 
+void ClearLists() {
+  drawList.clear();
+  shadowList.clear();
+  shadowBounds.reset();
+}
+
+void List(const MeshRenderer& one, Vec3 eye, Vec3 forward, const std::array<Plane, 6>* planes) {
+  if (!one.mesh || !one.material || one.mesh->indices.empty()) return;
+  const Mat4& model = one.transform().LocalToWorld();
+  const Bounds bounds = WorldBounds(*one.mesh, model);
+  const float distance = glm::dot(bounds.Center() - eye, forward);
+  const Item item{one.material->transparent,
+                  one.material->order,
+                  distance,
+                  one.mesh.get(),
+                  one.material.get(),
+                  &model,
+                  glm::determinant(glm::mat3(model)) < 0};
+  const bool isSeen = !planes || !IsOutside(bounds, *planes);
+  const bool isNear = !planes || distance < RenderSettings::Current().shadowDistance;
+  if (isSeen) drawList.push_back(item);
+  if (!isNear || !one.material->castsShadow || one.material->transparent) return;
+  shadowList.push_back(item);
+  if (!isSeen) return;
+  if (!shadowBounds) shadowBounds = bounds;
+  shadowBounds = {glm::min(shadowBounds->min, bounds.min), glm::max(shadowBounds->max, bounds.max)};
+}
+
+void BeginDrawing() {
+  if (!device) device = std::make_unique<Device>();
+  glEnable(GL_DEPTH_TEST);
+  glDepthMask(GL_TRUE);
+  glDepthFunc(GL_LEQUAL);
+  glCullFace(GL_BACK);
+}
+
+void EndDrawing() {
+  glDisable(GL_DEPTH_TEST);
+  glDisable(GL_CULL_FACE);
+  glDepthMask(GL_TRUE);
+  glDepthRangef(0, 1);
+  glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+  CheckGl("SceneRenderer");
+}
+
 }  // namespace
 
 void MeshRenderer::OnEnable() {
@@ -273,36 +276,13 @@ void MeshRenderer::OnDisable() {
 namespace SceneRenderer {
 
 int BuildDrawList() {
-  drawList.clear();
-  shadowList.clear();
+  ClearLists();
   const Camera* camera = Camera::Main();
   if (!camera) return 0;
   const Vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
   const auto planes = camera->FrustumPlanes();
-  const float shadowDistance = RenderSettings::Current().shadowDistance;
-  bool isFirst = true;
   renderers.ForEach([&](const MeshRenderer& one) {
-    if (!one.mesh || !one.material || one.mesh->indices.empty()) return;
-    const Mat4& model = one.transform().LocalToWorld();
-    const Bounds bounds = WorldBounds(*one.mesh, model);
-    const float distance = glm::dot(bounds.Center() - eye, forward);
-    const Item item{one.material->transparent,
-                    one.material->order,
-                    distance,
-                    one.mesh.get(),
-                    one.material.get(),
-                    &model,
-                    glm::determinant(glm::mat3(model)) < 0};
-    const bool isSeen = !IsOutside(bounds, planes), isNear = distance < shadowDistance;
-    if (isSeen) drawList.push_back(item);
-    if (isNear && one.material->castsShadow && !one.material->transparent) {
-      shadowList.push_back(item);
-      if (isSeen) {
-        shadowBounds.min = isFirst ? bounds.min : glm::min(shadowBounds.min, bounds.min);
-        shadowBounds.max = isFirst ? bounds.max : glm::max(shadowBounds.max, bounds.max);
-        isFirst = false;
-      }
-    }
+    if (!IsPartOfCanvas(one.transform())) List(one, eye, forward, &planes);
   });
   const auto distanceTo = [&](const Behaviour& one) { return glm::dot(one.transform().Position() - eye, forward); };
   FlatRenderer::Active().ForEach([&](const FlatRenderer& one) {
@@ -319,30 +299,34 @@ int BuildDrawList() {
 void Draw() {
   BuildDrawList();
   if (!Platform::IsDrawing()) return;
-  if (!device) device = std::make_unique<Device>();
-  const RenderSettings& settings = RenderSettings::Current();
-  glEnable(GL_DEPTH_TEST);
-  glDepthMask(GL_TRUE);
-  glDepthFunc(GL_LEQUAL);
-  glCullFace(GL_BACK);
+  BeginDrawing();
   const Mat4 toShadow = ShadowProjection();
   DrawShadows(toShadow);
-
-  device->FitTarget(Screen::Size(), settings.multisampling);
-  glBindFramebuffer(GL_FRAMEBUFFER, device->target);
-  glViewport(0, 0, device->size.x, device->size.y);
   const Camera* camera = Camera::Main();
-  const Color background = camera ? camera->background : Color{0, 0, 0, 1};
-  glClearColor(background.r, background.g, background.b, 1);
-  glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+  device->target.Begin(Screen::Size(), RenderSettings::Current().multisampling,
+                       camera ? camera->background : Color{0, 0, 0, 1});
   if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  if (camera) DrawItems(*camera, toShadow);
-  device->Show();
-  glDisable(GL_DEPTH_TEST);
-  glDisable(GL_CULL_FACE);
-  glDepthMask(GL_TRUE);
-  CheckGl("SceneRenderer");
+  if (camera) DrawItems(camera->Projection() * camera->View(), camera->transform().Position(), camera, toShadow);
+  device->target.Show();
+  EndDrawing();
+}
+
+unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject& things, const Mat4& toClip, Vec3 eye) {
+  if (!Platform::IsDrawing()) return 0;
+  ClearLists();
+  const Vec3 forward = Normalized(things.transform.Position() - eye);
+  for (const MeshRenderer* one : things.AllInChildren<MeshRenderer>())
+    if (one->IsActive()) List(*one, eye, forward, nullptr);
+  std::sort(drawList.begin(), drawList.end(), IsDrawnBefore);
+  BeginDrawing();
+  const Mat4 toShadow = ShadowProjection();
+  DrawShadows(toShadow);
+  target.Begin(size, RenderSettings::Current().multisampling, {0, 0, 0, 0});
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  DrawItems(toClip, eye, nullptr, toShadow);
+  EndDrawing();
+  return target.Finish();
 }
 
 void Close() {

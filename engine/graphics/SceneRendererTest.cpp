@@ -81,6 +81,19 @@ TEST_F(SceneRendererTest, ShowsTheOutsideOfMirroredThings) {
   }
 }
 
+TEST_F(SceneRendererTest, OpeningsShowWhatLiesBelowTheFloor) {
+  addBox({0, 0, 0}, {5, 5, 0.2f}, kGreen).OwnMaterial().order = -2;
+  addBox({0, 0, 2}, {4, 4, 0.2f}, kBlue);
+  addBox({0, 0, -1}, {0.5f, 0.5f, 0.2f}, kRed);
+  Material& opening = addBox({0, 0, 0}, {2, 2, 0.2f}, kRed).OwnMaterial();
+  opening.order = -1;
+  opening.opens = true;
+  SceneRenderer::Draw();
+  EXPECT_EQ(look({0, 0}), 'r') << "what stands before it stays";
+  EXPECT_EQ(look({0.7f, 0}), 'b');
+  EXPECT_EQ(look({1.5f, 0}), 'g');
+}
+
 TEST_F(SceneRendererTest, BackdropFillsWhatTheSceneLeavesOpen) {
   auto& backdrop = GameObject::Create("Backdrop").Add<Backdrop>();
   backdrop.top = kGreen;

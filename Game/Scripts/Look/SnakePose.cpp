@@ -33,7 +33,9 @@ void SnakePose::Lay() {
   if (path.size() < 2) return;
   const std::vector<Vec3> line = MeshShapes::Smooth(path, bend, 0.1f);
   const float length = PathMath::GetLength(line);
-  placePart(Owner(), "Head", spotAt(line, 0));
+  Spot start = spotAt(line, 0);
+  if (headForward != Vec3(0)) start.forward = headForward;
+  placePart(Owner(), "Head", start);
   const Spot end = spotAt(line, length);
   placePart(Owner(), "Tail", {end.position - end.forward * 0.1f, end.forward});
   for (const auto& [part, distance, side] : {std::tuple("LegFrontRight", 0.52f, 1.0f),
@@ -45,7 +47,9 @@ void SnakePose::Lay() {
     spot.position = spot.position + right * (side * 0.345f) + spot.forward * 0.03f;
     spot.position.y = 0;
     placePart(Owner(), part, spot);
+    if (GameObject* leg = Owner().FindChild(part); leg && !standing) leg->SetActive(false);
   }
+  if (GameObject* shade = Owner().FindChild("Body/Shade"); shade && !standing) shade->SetActive(false);
   if (auto* body = Owner().GetInChildren<TovriLineRenderer3D>(Inactive::Include)) {
     body->tovriPathData.positions.assign(line.rbegin(), line.rend());
     body->renderDirty = true;
