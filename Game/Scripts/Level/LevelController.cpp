@@ -5,6 +5,7 @@
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/GameCamera/GameCameraSystem.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/PauseSystem.h"
@@ -54,6 +55,7 @@ constexpr Call kSetUp[] = {
     CALL(LevelTimerSystem, Awake),
     CALL(PauseSystem, Awake),
     CALL(RestrictedCellSystem, Awake),
+    CALL(GridCellModelSystem, Awake),
     CALL(SnakeWalkerMovementSystem, Awake),
     CALL(SnakeSystem, Awake),
     // the kinds of snakes, which read their parts
@@ -85,6 +87,7 @@ constexpr Call kGameplay[] = {
     CALL(SnakeHoleMovementSystem, Update),
     CALL(SnakeMovementBasicEffectSystem, Update),
     CALL(FrozenHoleSystem, Update),
+    CALL(GridCellModelSystem, Update),
     CALL(SnakeScaleTweenSystem, Update),
     CALL(HoleSystem, Update),
     CALL(SnakeSystem, BeforeSnakeRender),
