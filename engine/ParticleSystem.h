@@ -58,7 +58,6 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
   Curve sizeOverLife;
 
   std::vector<std::string> sprites;  // one of them each
-  std::string mesh;                  // instead of sprites
   std::string sortingLayer;          // of the sprites, inside the UI
   int sortingOrder = 0;
   bool drawn = true;  // false when something else draws the live particles
@@ -91,7 +90,7 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
 };
 VES_BEHAVIOUR(ParticleSystem, seconds, loop, playOnAwake, delay, rate, bursts, maxCount, shape, shapeSize, angle,
               lifetime, speed, size, rotation, spin, gravity, drag, inWorld, startColors, colorsOverLife, sizeOverLife,
-              sprites, mesh, sortingLayer, sortingOrder, drawn)
+              sprites, sortingLayer, sortingOrder, drawn)
 
 // Every particle system on the object and its children.
 void SetStartColor(GameObject&, Color);

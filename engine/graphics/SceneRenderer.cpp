@@ -1,5 +1,7 @@
 #include <algorithm>
 #include <array>
+#include <bit>
+#include <limits>
 #include <memory>
 #include <optional>
 #include <vector>
@@ -58,9 +60,10 @@ struct Item {
   const ParticleSystem* particles = nullptr;  // or these
 };
 
-std::vector<Item> drawList;          // opaque ones first
-std::vector<Item> shadowList;        // also what is out of view, as its shadow may be in it
-std::optional<Bounds> shadowBounds;  // of the visible things that throw one
+std::vector<Item> drawList;
+std::vector<std::pair<std::uint64_t, std::uint32_t>> drawOrder;  // a rank, and whose it is in the list
+std::vector<Item> shadowList;                                    // also what is out of view, as its shadow may be in it
+std::optional<Bounds> shadowBounds;                              // of the visible things that throw one
 
 Bounds WorldBounds(const Mesh& mesh, const Mat4& model) {
   const Bounds& local = mesh.LocalBounds();
@@ -70,19 +73,46 @@ Bounds WorldBounds(const Mesh& mesh, const Mat4& model) {
   return {center - reach, center + reach};
 }
 
-bool IsOutside(const Bounds& bounds, const std::array<Plane, 6>& planes) {
-  const Vec3 center = bounds.Center(), half = bounds.Size() * 0.5f;
-  return std::any_of(planes.begin(), planes.end(), [&](const Plane& plane) {
-    return plane.DistanceTo(center) < -glm::dot(glm::abs(plane.normal), half);
-  });
+// What a camera sees: behind none of its sides. Things before and behind that space are rare.
+struct Sight {
+  Vec3 eye, forward;
+  std::array<Plane, 4> sides{};
+  std::array<Vec3, 4> reach{};  // how far a box of size 1 leans over each side
+  float shadowDistance = std::numeric_limits<float>::max();
+
+  explicit Sight(const Camera& camera) : eye(camera.transform().Position()), forward(camera.transform().Forward()) {
+    const auto planes = camera.FrustumPlanes();
+    std::copy_n(planes.begin(), 4, sides.begin());
+    for (std::size_t i = 0; i < 4; ++i) reach[i] = glm::abs(sides[i].normal) * 0.5f;
+    shadowDistance = RenderSettings::Current().shadowDistance;
+  }
+  Sight(Vec3 eye, Vec3 forward) : eye(eye), forward(forward) { sides.fill({Vec3(0), 0}); }  // of everything
+
+  bool Holds(const Bounds& bounds) const {
+    const Vec3 center = bounds.Center(), size = bounds.Size();
+    for (std::size_t i = 0; i < 4; ++i)
+      if (sides[i].DistanceTo(center) < -glm::dot(reach[i], size)) return false;
+    return true;
+  }
+};
+
+// What is solid first, then by order; then far things before near ones, if one sees through them. All else only decides
+// how quickly it is drawn.
+std::uint64_t RankOf(const Item& item) {
+  const auto order = static_cast<std::uint64_t>(std::clamp(item.order, -0x4000, 0x3fff) + 0x4000);
+  const std::uint64_t first = (item.isSeeThrough ? 1ull << 63 : 0) | order << 48;
+  if (item.isSeeThrough) {
+    const auto bits = std::bit_cast<std::uint32_t>(item.distance);
+    return first | (bits >> 31 ? bits : 0x7fffffff - bits);
+  }
+  const auto numberOf = [](const void* one) { return reinterpret_cast<std::uintptr_t>(one) >> 4 & 0xffffff; };
+  return first | numberOf(item.material) << 24 | numberOf(item.mesh);
 }
 
-bool IsDrawnBefore(const Item& a, const Item& b) {
-  if (a.isSeeThrough != b.isSeeThrough) return b.isSeeThrough;
-  if (a.order != b.order) return a.order < b.order;
-  if (a.isSeeThrough) return a.distance > b.distance;
-  if (a.material != b.material) return a.material < b.material;  // only how quickly it is drawn depends on this
-  return a.mesh < b.mesh;
+void SortDrawList() {
+  drawOrder.clear();
+  for (std::uint32_t i = 0; i < drawList.size(); ++i) drawOrder.emplace_back(RankOf(drawList[i]), i);
+  std::sort(drawOrder.begin(), drawOrder.end());
 }
 
 bool IsPartOfCanvas(const Transform& transform) {  // which then draws it
@@ -198,7 +228,8 @@ void DrawItems(const Mat4& toClip, Vec3 eye, const Camera* camera, const Mat4& t
   static Batch2D flats;  // neighbours in the list are drawn together
   flats.Begin(toClip);
   const Material* set = nullptr;
-  for (const Item& item : drawList) {
+  for (const auto& [rank, index] : drawOrder) {
+    const Item& item = drawList[index];
     if (item.flat) item.flat->Draw(flats, *camera);
     if (item.particles) DrawParticles(flats, *item.particles, camera->transform().Rotation());
     if (!item.mesh) continue;
@@ -225,11 +256,11 @@ void ClearLists() {
   shadowBounds.reset();
 }
 
-void List(const MeshRenderer& one, Vec3 eye, Vec3 forward, const std::array<Plane, 6>* planes) {
+void List(const MeshRenderer& one, const Sight& sight) {
   if (!one.mesh || !one.material || one.mesh->indices.empty()) return;
   const Mat4& model = one.transform().LocalToWorld();
   const Bounds bounds = WorldBounds(*one.mesh, model);
-  const float distance = glm::dot(bounds.Center() - eye, forward);
+  const float distance = glm::dot(bounds.Center() - sight.eye, sight.forward);
   const Item item{one.material->transparent,
                   one.material->order,
                   distance,
@@ -237,10 +268,9 @@ void List(const MeshRenderer& one, Vec3 eye, Vec3 forward, const std::array<Plan
                   one.material.get(),
                   &model,
                   glm::determinant(glm::mat3(model)) < 0};
-  const bool isSeen = !planes || !IsOutside(bounds, *planes);
-  const bool isNear = !planes || distance < RenderSettings::Current().shadowDistance;
+  const bool isSeen = sight.Holds(bounds);
   if (isSeen) drawList.push_back(item);
-  if (!isNear || !one.material->castsShadow || one.material->transparent) return;
+  if (distance > sight.shadowDistance || !one.material->castsShadow || one.material->transparent) return;
   shadowList.push_back(item);
   if (!isSeen) return;
   if (!shadowBounds) shadowBounds = bounds;
@@ -279,12 +309,13 @@ int BuildDrawList() {
   ClearLists();
   const Camera* camera = Camera::Main();
   if (!camera) return 0;
-  const Vec3 eye = camera->transform().Position(), forward = camera->transform().Forward();
-  const auto planes = camera->FrustumPlanes();
+  const Sight sight(*camera);
   renderers.ForEach([&](const MeshRenderer& one) {
-    if (!IsPartOfCanvas(one.transform())) List(one, eye, forward, &planes);
+    if (!IsPartOfCanvas(one.transform())) List(one, sight);
   });
-  const auto distanceTo = [&](const Behaviour& one) { return glm::dot(one.transform().Position() - eye, forward); };
+  const auto distanceTo = [&](const Behaviour& one) {
+    return glm::dot(one.transform().Position() - sight.eye, sight.forward);
+  };
   FlatRenderer::Active().ForEach([&](const FlatRenderer& one) {
     drawList.push_back({.order = one.order, .distance = distanceTo(one), .flat = &one});
   });
@@ -292,7 +323,7 @@ int BuildDrawList() {
     if (one.drawn && !one.Live().empty() && !IsPartOfCanvas(one.transform()))
       drawList.push_back({.order = one.sortingOrder, .distance = distanceTo(one), .particles = &one});
   });
-  std::sort(drawList.begin(), drawList.end(), IsDrawnBefore);
+  SortDrawList();
   return static_cast<int>(drawList.size());
 }
 
@@ -315,10 +346,10 @@ void Draw() {
 unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject& things, const Mat4& toClip, Vec3 eye) {
   if (!Platform::IsDrawing()) return 0;
   ClearLists();
-  const Vec3 forward = Normalized(things.transform.Position() - eye);
+  const Sight sight(eye, Normalized(things.transform.Position() - eye));
   for (const MeshRenderer* one : things.AllInChildren<MeshRenderer>())
-    if (one->IsActive()) List(*one, eye, forward, nullptr);
-  std::sort(drawList.begin(), drawList.end(), IsDrawnBefore);
+    if (one->IsActive()) List(*one, sight);
+  SortDrawList();
   BeginDrawing();
   const Mat4 toShadow = ShadowProjection();
   DrawShadows(toShadow);

@@ -23,9 +23,9 @@ Quat Halfway(Quat a, Quat b) {
   return glm::normalize(sum);
 }
 
-// Near the vertical "up" says nothing about how a segment is turned.
+// The steeper a segment, the less "up" says about how it is turned: it follows its neighbour then.
 bool IsSteep(Vec3 forward) {
-  return std::abs(forward.y) > 0.99f;
+  return std::abs(forward.y) > 0.7f;
 }
 
 }  // namespace

@@ -71,6 +71,12 @@ Mesh checkerboard(Numbers n) {
   return all;
 }
 
+// A straight one along x.
+Mesh seam(Numbers n) {
+  const std::array<Vec3, 2> line{Vec3(-n[0] / 2, 0, 0), Vec3(n[0] / 2, 0, 0)};
+  return stitches(line, n[1], 0.034f);
+}
+
 // The holes of a sewing button, as flat spots that lie on it.
 Mesh buttonHoles(Numbers n) {
   const std::array<Vec2, 2> disc{Vec2(n[1], 0), Vec2(0.0001f, 0)};
@@ -178,6 +184,22 @@ Mesh snow(Numbers n) {
   return flakes;
 }
 
+// Four that stand at (+-x, +-z).
+Mesh posts(Numbers n) {
+  Mesh all;
+  for (const float x : {-n[0], n[0]})
+    for (const float z : {-n[1], n[1]}) all.Append(RoundedBox({n[2], n[3], n[2]}, n[2] * 0.4f, 2), at({x, 0, z}));
+  return all;
+}
+Mesh lidPlanks(Numbers n) {
+  constexpr int kCount = 3;
+  const float depth = n[1] / kCount;
+  Mesh all;
+  for (int i = 0; i < kCount; ++i)
+    all.Append(RoundedBox({n[0], 0.2f, depth - 0.04f}, 0.07f, 2), at({0, 0, static_cast<float>(i - 1) * depth}));
+  return all;
+}
+
 Mesh blockShade(Numbers n) {
   return Quad(Vec2(n[0], n[1]) * 0.5f + 0.14f);
 }
@@ -210,20 +232,21 @@ Mesh spark(Numbers) {
   return all;
 }
 
-const bool kAreEntered = EnterMeshWord({"tile", "width bevel", [](Numbers n) { return Tile(n[0], n[1]); }}) &&
-                         EnterMeshWord({"checkerboard", "cellsWide cellsDeep first", checkerboard}) &&
-                         EnterMeshWord({"trayRim", "cellsWide cellsDeep", trayRim}) &&
-                         EnterMeshWord({"traySeam", "cellsWide cellsDeep", traySeam}) &&
-                         EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
-                         EnterMeshWord({"crateBox", "cellsWide cellsDeep", crateBox}) &&
-                         EnterMeshWord({"cratePlanks", "cellsWide cellsDeep", cratePlanks}) &&
-                         EnterMeshWord({"crateFrames", "cellsWide cellsDeep", crateFrames}) &&
-                         EnterMeshWord({"crateNails", "cellsWide cellsDeep", crateNails}) &&
-                         EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
-                         EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) &&
-                         EnterMeshWord({"fuse", "", fuse}) && EnterMeshWord({"spark", "", spark}) &&
-                         EnterMeshWord({"ice", "x z ...", ice}) && EnterMeshWord({"iceShade", "x z ...", iceShade}) &&
-                         EnterMeshWord({"snow", "x z ...", snow});
+const bool kAreEntered =
+    EnterMeshWord({"tile", "width bevel", [](Numbers n) { return Tile(n[0], n[1]); }}) &&
+    EnterMeshWord({"checkerboard", "cellsWide cellsDeep first", checkerboard}) &&
+    EnterMeshWord({"trayRim", "cellsWide cellsDeep", trayRim}) &&
+    EnterMeshWord({"traySeam", "cellsWide cellsDeep", traySeam}) && EnterMeshWord({"seam", "length period", seam}) &&
+    EnterMeshWord({"posts", "x z width height", posts}) && EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
+    EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
+    EnterMeshWord({"crateBox", "cellsWide cellsDeep", crateBox}) &&
+    EnterMeshWord({"cratePlanks", "cellsWide cellsDeep", cratePlanks}) &&
+    EnterMeshWord({"crateFrames", "cellsWide cellsDeep", crateFrames}) &&
+    EnterMeshWord({"crateNails", "cellsWide cellsDeep", crateNails}) &&
+    EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
+    EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) && EnterMeshWord({"fuse", "", fuse}) &&
+    EnterMeshWord({"spark", "", spark}) && EnterMeshWord({"ice", "x z ...", ice}) &&
+    EnterMeshWord({"iceShade", "x z ...", iceShade}) && EnterMeshWord({"snow", "x z ...", snow});
 
 }  // namespace
 
