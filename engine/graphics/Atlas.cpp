@@ -26,10 +26,7 @@ unsigned Atlas::Texture() {
   const std::vector<std::uint8_t> empty(static_cast<std::size_t>(side) * side * bytesPerPixel);
   glTexImage2D(GL_TEXTURE_2D, 0, isColored ? GL_RGBA8 : GL_R8, side, side, 0, isColored ? GL_RGBA : GL_RED,
                GL_UNSIGNED_BYTE, empty.data());
-  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
-    glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
-  for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
-    glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+  SmoothTexture();
   return texture;
 }
 

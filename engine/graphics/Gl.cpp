@@ -39,6 +39,13 @@ GlProgram::GlProgram(std::string_view vertex, std::string_view fragment) : id(gl
   if (!isDone) throw std::runtime_error(fmt::format("shaders {} and {} do not fit together", vertex, fragment));
 }
 
+void SmoothTexture() {
+  for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
+    glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+  for (const GLenum wrap : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
+    glTexParameteri(GL_TEXTURE_2D, wrap, GL_CLAMP_TO_EDGE);
+}
+
 void CheckGl(std::string_view where) {
   static std::set<std::string, std::less<>> told;
   if (const GLenum fault = glGetError(); fault != GL_NO_ERROR && told.emplace(where).second)

@@ -21,6 +21,7 @@ class GlProgram {
   GLuint id = 0;
 };
 
+void SmoothTexture();  // the bound one: blends its pixels, and ends at its edges
 void CheckGl(std::string_view where);  // logs the first fault of each place
 
 }  // namespace Vesko

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/MeshFaces.h"
+
 using namespace Vesko;
 
 namespace {
@@ -26,15 +28,8 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
       {"hole tile", MeshShapes::HoleTile(1, 0.36f)},
   };
   for (const auto& [name, mesh] : shapes) {
-    int wrong = 0;
-    for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
-      const MeshVertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]],
-                       &c = mesh.vertices[mesh.indices[i + 2]];
-      const Vec3 face = glm::cross(b.position - a.position, c.position - a.position);
-      wrong += glm::length(face) > 1e-5f && glm::dot(face, a.normal + b.normal + c.normal) <= 0;
-    }
     EXPECT_GT(mesh.indices.size(), 0u) << name;
-    EXPECT_EQ(wrong, 0) << name << " of " << mesh.indices.size() / 3;
+    EXPECT_EQ(CountWrongFaces(mesh), 0) << name << " of " << mesh.indices.size() / 3;
   }
 }
 

@@ -4,6 +4,7 @@
 
 #include "Game/Scripts/LineRenderer3D/TovriLineRenderer3D.h"
 #include "engine/GameObject.h"
+#include "tests/MeshFaces.h"
 
 using namespace Vesko;
 using namespace Game;
@@ -17,18 +18,6 @@ Tube& makeTube() {
   Tube& tube = object.Add<Tube>();
   tube.meshRenderer = renderer;
   return tube;
-}
-
-// Triangles that show their inside, or are lit from the wrong side.
-int countWrongFaces(const Mesh& mesh) {
-  int wrong = 0;
-  for (std::size_t i = 0; i < mesh.indices.size(); i += 3) {
-    const MeshVertex &a = mesh.vertices[mesh.indices[i]], &b = mesh.vertices[mesh.indices[i + 1]],
-                     &c = mesh.vertices[mesh.indices[i + 2]];
-    const Vec3 face = glm::cross(b.position - a.position, c.position - a.position);
-    wrong += glm::length(face) > 1e-5f && glm::dot(face, a.normal + b.normal + c.normal) <= 0;
-  }
-  return wrong;
 }
 
 const std::vector<Vec3> kCorner{{0, 0, 0}, {2, 0, 0}, {2, 0, 2}};
@@ -55,7 +44,7 @@ TEST(BodyTube, HasRingsAndRoundEndsAndLeavesOutGaps) {
       tube.UpdateMesh();
       EXPECT_EQ(tube.meshRenderer->mesh->vertices.size(), one.vertices);
       EXPECT_EQ(tube.meshRenderer->mesh->indices.size(), one.indices);
-      EXPECT_EQ(countWrongFaces(*tube.meshRenderer->mesh), 0);
+      EXPECT_EQ(CountWrongFaces(*tube.meshRenderer->mesh), 0);
     }
   }
 }
@@ -156,7 +145,7 @@ TEST(Pipe, HasThreeStyles) {
     const Mesh& mesh = *pipe.meshRenderer->mesh;
     EXPECT_EQ(mesh.vertices.size(), one.vertices);
     EXPECT_EQ(mesh.indices.size(), one.indices);
-    EXPECT_EQ(countWrongFaces(mesh), 0) << one.vertices;
+    EXPECT_EQ(CountWrongFaces(mesh), 0) << one.vertices;
   }
 }
 
