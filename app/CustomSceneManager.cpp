@@ -1,5 +1,6 @@
 #include "app/CustomSceneManager.h"
 
+#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/PlayerData.h"
 #include "app/SceneLoader.h"
 #include "engine/Log.h"
@@ -53,7 +54,7 @@ SceneType CustomSceneManager::SceneTypeFromSceneName(std::string_view name) {
 }
 
 bool CustomSceneManager::IsSceneLoading() {
-  return SceneLoader::IsRunning();
+  return SceneLoader::IsRunning() || LevelRestartWithEffect::IsRunning();
 }
 
 const CustomSceneManager::HistoryEntry* CustomSceneManager::GetPreviousScene() {

@@ -5,11 +5,13 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelScenes.h"
+#include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
 #include "engine/Scenes.h"
 #include "engine/graphics/Camera.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game {
 
@@ -43,6 +45,7 @@ LevelRun::LevelRun(std::string_view level) {
     snakes[snake.id] = GameGrid(GetWorld()).GetCell(snake.cells.front());
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
+  while (driver->Systems().Get<LevelIntroSystem>().IsIntroRunning()) Frames(1);
 }
 
 Vec3 LevelRun::PlaceOf(Vec2i cell) const {
@@ -67,6 +70,17 @@ void LevelRun::Lift() {
 
 void LevelRun::Frames(int count) {
   for (int i = 0; i < count; ++i) FrameLoop::Step(1.0f / 60);
+}
+
+void LevelRun::Click(std::string_view button) {
+  GameObject* object = FindObject(button);
+  if (!object) throw std::runtime_error("There is no such button on the screen.");
+  const auto corners = RectOf(*object).WorldCorners();
+  const Vec2 middle((corners[0] + corners[2]) * 0.5f);
+  for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    Input::Inject({0, middle, phase});
+    Frames(1);
+  }
 }
 
 bool LevelRun::isMoving() const {

@@ -24,6 +24,7 @@ class LevelRun {
   void Lift();
   void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
+  void Click(std::string_view button);  // by its object's name
 
   // "a.head 1,4": takes that end there, lets go, and waits until all is at rest.
   void Drag(std::string_view line);

@@ -23,6 +23,10 @@ LevelBuilder::LevelBuilder(const LevelFile& level) : level(level), board(Clone(T
 void LevelBuilder::Build() {
   for (const BoardThing& thing : level.things) addThing(thing);
   for (const SnakeLine& snake : level.snakes) addSnake(snake);
+  if (!level.words.IsObject()) return;
+  for (const auto& [word, value] : level.words.Members())
+    if (const LevelWord* known = FindLevelWord(LevelWord::Place::Level, word); known->add)
+      known->add(board, value, *this);
 }
 
 GameObject& LevelBuilder::Place(std::string_view templateName, Vec2i cell, const TemplateArguments& arguments) {

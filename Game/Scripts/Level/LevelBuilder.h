@@ -19,7 +19,8 @@ class LevelBuilder {
   std::map<std::string, std::vector<GameObject*>, std::less<>> snakeParts;  // by the snake's id, head first
 
   static GameObject& Template(std::string_view name, const TemplateArguments& = {});  // throws when there is none
-  // A copy of it in the middle of a cell.
+  Vec3 WorldPosition(Vec2i cell) const { return grid.GridPosToWorldPos(cell); }
+  // A copy of a template in the middle of a cell.
   GameObject& Place(std::string_view templateName, Vec2i cell, const TemplateArguments& = {});
 
  private:

@@ -59,13 +59,13 @@ VES_BEHAVIOUR(LevelSettingsMono, levelSettings)
 // Templates of what appears during a level.
 class PrefabReferences : public BehaviourOf<PrefabReferences> {
  public:
-  Ref<GameObject> levelComplete, levelFailedPlayOn, gameUI;
+  Ref<GameObject> gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab;
   Ref<GameObject> levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab;
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab;
 };
-VES_BEHAVIOUR(PrefabReferences, levelComplete, levelFailedPlayOn, gameUI, levelCompleteSoundEntityPrefab,
-              levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab,
-              snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab)
+VES_BEHAVIOUR(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
+              levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
+              snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab)
 
 }  // namespace Game

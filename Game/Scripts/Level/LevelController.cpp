@@ -5,11 +5,14 @@
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/GameCamera/GameCameraSystem.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/GameUI/GameUISystem.h"
 #include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/PauseSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+#include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
@@ -18,7 +21,9 @@
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/SteeringMovement/SteeringMovement.h"
+#include "Game/Scripts/TutorialSnake/TutorialSnakeSystem.h"
 #include "app/CrashReport.h"
+#include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
@@ -48,10 +53,12 @@ struct Call {
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 constexpr Call kBeforeBinding[] = {
     CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
+    CALL(LevelEndUISystem, PreAwake),
     CALL(LevelTimerSystem, PreAwake),
 };
 
 constexpr Call kSetUp[] = {
+    CALL(GameUISystem, Awake),
     CALL(LevelTimerSystem, Awake),
     CALL(PauseSystem, Awake),
     CALL(RestrictedCellSystem, Awake),
@@ -60,6 +67,7 @@ constexpr Call kSetUp[] = {
     CALL(SnakeSystem, Awake),
     // the kinds of snakes, which read their parts
     CALL(SnakeAnimationSystem, Awake),
+    CALL(TutorialSnakeSystem, Awake),
     CALL(SnakeSystem, DestroyEditorSnakeParts),
     CALL(HoleSpawnerSystem, Awake),
     CALL(HoleSystem, Awake),
@@ -67,14 +75,19 @@ constexpr Call kSetUp[] = {
     CALL(SteeringMovementSystem, AfterAwake),
 };
 
+constexpr Call kIntros[] = {
+    CALL(HardLevelIntroSystem, AddIntro),
+    CALL(LevelIntroSystem, StartIntro),
+};
+
 constexpr Call kAlways[] = {
-    CALL(LevelTimerSystem, Update),
-    CALL(UISystem, Update),
-    CALL(PauseSystem, Update),
+    CALL(LevelTimerSystem, Update), CALL(UISystem, Update),    CALL(GameUISystem, Update),
+    CALL(LevelEndUISystem, Update), CALL(PauseSystem, Update),  // last: a popup of this frame pauses the next one
 };
 
 // Not while the level is paused.
 constexpr Call kGameplay[] = {
+    CALL(TutorialSnakeSystem, Update),
     CALL(GameInputSystem, Update),
     CALL(SnakeWalkerMovementSystem, Update),
     CALL(SnakeSystem, AfterSnakeMovementUpdate),
@@ -128,16 +141,19 @@ void LevelController::Awake() {
   Run(kBeforeBinding, sm);
 
   Log::Info("[LevelController] Number Of Entities: {0}", CountNewGameObjects());
-  Log::Info("[LevelController] Level Started: Scene: {0}", Scenes::ActiveName());
+  Log::Info("[LevelController] Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(),
+            Scenes::ActiveName());
   BindNewGameObjectsToEntities(world);
 
   settings = Extract(level).levelSettings;
+  CustomSceneManager::CurrentLevelSample().OverrideLevelSettings(settings);
   world.Inject(state);
   world.Inject(*prefabReferences);
   world.Inject(events);
   world.Inject(settings);
   if (prefabReferences->gameUI) Instantiate(world, *prefabReferences->gameUI);
   Run(kSetUp, sm);
+  Run(kIntros, sm);
   events.onLevelStarted(false);
 }
 
@@ -162,6 +178,8 @@ void LevelController::Update() {
 void LevelController::LateUpdate() {
   fixedUpdateCounter = 0;
   Run(kAfterFrame, sm);
+  if (state.levelStarted)
+    QuestLevelSummary::Get().GetCurrentLevelData().passedLevelTimeInSec = state.levelTimer.TimePassed();
   RemoveFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,
                 SnakeMovedOnGridThisFrameComp>(world);
 }

@@ -1,14 +1,22 @@
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 
+#include "Game-Meta/Economy/Currency.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/LevelEnd/InputBlocker.h"
+#include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+#include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
 #include "core/Sound.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
 
 namespace Game {
 
@@ -17,7 +25,7 @@ using State = LevelState::GameState;
 void LevelEndDetectionSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
   if (level.state == State::LevelComplete || level.state == State::LevelFailed) return;
-  if (level.collectingTimeCount > 0) return;
+  if (level.collectingTimeCount > 0 || Get<LevelIntroSystem>().IsIntroRunning()) return;
 
   const int snakesLeft = SnakeUtils::GetSnakeCount(world());
   const bool failed = hasFailed(snakesLeft);
@@ -27,6 +35,7 @@ void LevelEndDetectionSystem::Update() {
   Log::Info("[LevelEndDetectionSystem] Level Ended, isLevelComplete : {0} ", won ? "True" : "False");
   LevelTimerSystem::StartLevel(world());  // one that ended before any move is an attempt too
   finishMovements();
+  inputBlockerUIEntity = InputBlockerUIUtils::CreateInputBlocker(world());
   triggerLevelComplete = false;
   if (won)
     win();
@@ -50,8 +59,34 @@ void LevelEndDetectionSystem::finishMovements() {
   Get<GameInputSystem>().OnFingerUp();
 }
 
+// What was won is the player's before anything is shown of it.
 void LevelEndDetectionSystem::win() {
   LevelState& level = *GetInjection<LevelState>();
+  ProgressData& progress = ProgressData::Get();
+  const int levelNo = CustomSceneManager::CurrentLevelNo();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  SDK::AnalyticsUtils::LevelCompleted(levelNo, sample.sceneName, level.levelTimer.TimePassed(),
+                                      HeartData::Get().currentAmount, sample.isLoopLevel, 0,
+                                      progress.winStreakCount + 1);
+
+  GoldCoin& gold = GoldCoin::Instance();
+  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward;
+  gold.Increase(level.earningCoinCount, true);
+  gold.SetCurrencySpawnerPause(LevelCompleteCurrencyAnimPauseKey, true);
+  SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, level.earningCoinCount, gold.RealValue(), "level_complete");
+
+  HeartData::Get().loseHeartOnNewSession = false;
+  QuestLevelData& record = QuestLevelSummary::Get().GetCurrentLevelData();
+  record.levelWon = true;
+  record.remainingLevelTime = level.levelTimer.TimeRemaining();
+  record.levelWonWithFreezeToolActive = !level.freezeTimer.Done();
+
+  ProfileData& profile = ProfileData::Get();
+  if (progress.lastEnteredLevelTryCount == 1) ++profile.firstTryWinCount;
+  progress.LevelCompleted();
+  profile.longestWinStreak = std::max(profile.longestWinStreak, progress.winStreakCount);
+  PlayerData::Save();
+
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelComplete);
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
   Get<CoroutineSystem>().StartCoroutine(
@@ -60,11 +95,16 @@ void LevelEndDetectionSystem::win() {
 
 void LevelEndDetectionSystem::fail() {
   LevelState& level = *GetInjection<LevelState>();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
+                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
+                                   SnakeUtils::GetSnakeCount(world()), false);
+  LevelGiveUpPopupSystem::LoseAttempt();
+
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelFailed);
   ++level.failCounter;
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
-  Get<CoroutineSystem>().StartCoroutine(
-      showScreen(prefabs.levelFailedPlayOn, prefabs.levelFailedSoundEntityPrefab, 0.5f));
+  Get<CoroutineSystem>().StartCoroutine(showScreen(prefabs.levelFailed, prefabs.levelFailedSoundEntityPrefab, 0.5f));
 }
 
 void LevelEndDetectionSystem::ForceFail(World& world) {
@@ -78,7 +118,9 @@ Routine LevelEndDetectionSystem::showScreen(Ref<GameObject> screen, Ref<GameObje
   while (!outroCoroutineList.empty()) co_await Frame();
   Haptics::Play(Pulse::Heavy);
   if (screen) Instantiate(world(), *screen);
+  GoldCoin::Instance().SetCurrencySpawnerPause(LevelCompleteCurrencyAnimPauseKey, false);
   if (sound) InstantiateSound(world(), *sound);
+  inputBlockerUIEntity.Destroy();
 }
 
 Routine LevelEndDetectionSystem::playOutros() {

@@ -10,6 +10,8 @@ namespace Game {
 // Decides, once, whether the level is won or lost.
 class LevelEndDetectionSystem : public Ecs::SystemBase {
  public:
+  static constexpr std::string_view LevelCompleteCurrencyAnimPauseKey = "level_complete";  // until its screen is there
+
   void Update();
   static void ForceFail(World&);  // at the next check
 
@@ -23,6 +25,7 @@ class LevelEndDetectionSystem : public Ecs::SystemBase {
   void fail();
   Routine showScreen(Ref<GameObject> screen, Ref<GameObject> sound, float delay);
   Routine playOutros();
+  Entity inputBlockerUIEntity = Entity::Null;  // from the end until its screen is there
 };
 
 }  // namespace Game

@@ -4,9 +4,12 @@
 
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/Snake/Snake.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Time.h"
+#include "services/AnalyticsUtils.h"
 
 namespace Game {
 
@@ -75,8 +78,24 @@ void LevelTimerSystem::LateUpdate() {
 void LevelTimerSystem::StartLevel(World& world) {
   LevelState& level = *world.GetInjection<LevelState>();
   if (level.levelStarted) return;
+  ProgressData& progress = ProgressData::Get();
+  const int levelNo = CustomSceneManager::CurrentLevelNo();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  ++progress.lastEnteredLevelTryCount;
+  SDK::AnalyticsUtils::LevelStarted(levelNo, sample.sceneName, CurrencyData::Get().goldCoin, sample.isLoopLevel);
   world.GetInjection<LevelEvents>()->onLevelStarted(true);
   level.initialSnakeCount = SnakeUtils::GetSnakeCount(world);
+
+  // Until a win takes them back: who leaves the game now has lost.
+  HeartData::Get().loseHeartOnNewSession = true;
+  progress.loseStreakOnNewSession = true;
+
+  QuestLevelData& record = QuestLevelSummary::Get().GetCurrentLevelData();
+  record.levelStarted = true;
+  record.levelDifficulty = world.GetInjection<LevelSettings>()->levelDifficulty;
+  record.tryCount = progress.lastEnteredLevelTryCount;
+  record.levelNo = levelNo;
+  PlayerData::Save();
   level.levelStarted = true;
 }
 

@@ -1,0 +1,27 @@
+#include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+
+#include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
+#include "Game/Scripts/LevelEnd/LevelFailedUISystem.h"
+#include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+
+namespace Game {
+
+void LevelEndUISystem::PreAwake() {
+  Get<LevelCompletedUISystem>().PreAwake();
+}
+
+void LevelEndUISystem::Update() {
+  Get<LevelGiveUpPopupSystem>().Update();
+  Get<LevelFailedUISystem>().Update();
+  Get<LevelCompletedUISystem>().Update();
+}
+
+Entity LevelEndUISystem::InstantiateLevelExitPopup(World& world, LevelExitPopupComp::LevelExitAction action) {
+  const Entity popup = Instantiate(world, *world.GetInjection<PrefabReferences>()->levelExitPopup);
+  auto& exit = popup.GetComponent<LevelExitPopupComp>();
+  exit.levelExitAction = action;
+  exit.actionButtonText->text = action == LevelExitPopupComp::LevelExitAction::Retry ? "Retry" : "Leave";
+  return popup;
+}
+
+}  // namespace Game

@@ -1,0 +1,34 @@
+#include "Game/Scripts/LevelEnd/LevelFailedUISystem.h"
+
+#include <fmt/format.h>
+
+#include "Game-Meta/Economy/Heart.h"
+#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "app/CustomSceneManager.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+void LevelFailedUISystem::Update() {
+  Q().For([](const LevelFailedUIComp& screen) {
+    HeartData& hearts = HeartData::Get();
+    const int levelNo = CustomSceneManager::CurrentLevelNo();
+    screen.levelNoText->text = fmt::format("Level {}", levelNo);
+    const bool isUnlimited = hearts.State() == HeartState::Unlimited;
+    screen.unlimitedHeartPanel->SetActive(isUnlimited);
+    screen.loseHeartPanel->SetActive(!isUnlimited);
+    screen.unlimitedHeartTimeText->text = TimeFormatter::FormatTimeLeft(hearts.UnlimitedTimeLeft(), "d", "h", "m", "s");
+
+    if (CustomSceneManager::IsSceneLoading()) return;
+    if (screen.restartButton->clicked) {
+      SDK::AnalyticsUtils::GiveUpClicked(levelNo, hearts.currentAmount);
+      if (hearts.CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay))
+        LevelRestartWithEffect::RestartLevel();
+    } else if (screen.homeButton->clicked) {
+      CustomSceneManager::LoadMainMenu();
+    }
+  });
+}
+
+}  // namespace Game

@@ -1,0 +1,43 @@
+#include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+
+#include "Game-Meta/Economy/Heart.h"
+#include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "Game/Scripts/Snake/Snake.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "services/AnalyticsUtils.h"
+
+namespace Game {
+
+void LevelGiveUpPopupSystem::Update() {
+  Q().For([&](Entity popup, const LevelGiveUpPopupComp& comp) {
+    if (comp.giveUpButton->clicked && !CustomSceneManager::IsSceneLoading()) leave(popup);
+  });
+}
+
+void LevelGiveUpPopupSystem::LoseAttempt() {
+  Heart::Instance().Spend(1);
+  ProgressData::Get().LoseWinStreak();
+  PlayerData::Save();
+}
+
+void LevelGiveUpPopupSystem::leave(Entity popup) {
+  LoseAttempt();
+  if (popup.HasComponent<LevelExitPopupComp>()) {
+    const bool retries =
+        popup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;
+    const LevelSample& level = CustomSceneManager::CurrentLevelSample();
+    SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), level.sceneName,
+                                     retries ? "retry_level" : "exit_level", HeartData::Get().currentAmount,
+                                     level.isLoopLevel, 0, GetInjection<LevelState>()->initialSnakeCount,
+                                     SnakeUtils::GetSnakeCount(world()), false);
+    if (retries)
+      LevelRestartWithEffect::RestartLevel();
+    else
+      CustomSceneManager::LoadMainMenu();
+  }
+  popup.Destroy();
+}
+
+}  // namespace Game

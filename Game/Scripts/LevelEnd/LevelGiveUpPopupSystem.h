@@ -1,0 +1,25 @@
+#pragma once
+#include "core/ui/Buttons.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// On a popup whose button ends the attempt.
+struct LevelGiveUpPopupComp {
+  Ref<UI::ButtonMono> giveUpButton;
+};
+VES_COMPONENT(LevelGiveUpPopupComp, giveUpButton)
+
+class LevelGiveUpPopupSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+  static void LoseAttempt();  // what a level costs that was begun and not won
+
+ private:
+  void leave(Entity popup);
+};
+
+}  // namespace Game

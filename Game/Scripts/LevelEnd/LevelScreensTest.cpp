@@ -1,0 +1,105 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/Heart.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "core/ui/Popups.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "engine/ui/Text.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+using State = LevelState::GameState;
+
+constexpr auto kLevel = R"({ "name": "One snake", "time": 20, "difficulty": "Easy",
+  "board": ["..R", "...", "..."], "legend": { "R": {"hole": "Red"} },
+  "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
+
+const std::string& TextOf(std::string_view object) {
+  return FindObject(object)->GetInChildren<Text>()->text;
+}
+
+void Frames(int count) {
+  for (int i = 0; i < count; ++i) FrameLoop::Step(1.0f / 60);
+}
+
+TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
+  ProgressData::Get() = {};
+  LevelData::Get() = {};
+  CustomSceneManager::LoadLastUnlockedLevel();
+  Frames(60);
+  const int gold = CurrencyData::Get().goldCoin;
+  LevelRun run("001");
+  run.Drag("a.head 1,4");
+  run.Drag("b.head 3,4");
+  ASSERT_EQ(run.State().state, State::LevelComplete);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + 40);
+  EXPECT_EQ(ProgressData::Get().lastUnlockedLevel, 2);
+  EXPECT_FALSE(HeartData::Get().loseHeartOnNewSession);
+  EXPECT_EQ(FindObject("LevelComplete"), nullptr) << "the last snake is still seen";
+
+  run.Frames(70);
+  EXPECT_TRUE(run.State().paused);
+  EXPECT_EQ(TextOf("Reward"), "40");
+  run.Click("Continue");
+  Frames(90);
+  EXPECT_EQ(Scenes::ActiveName(), "002");
+  EXPECT_EQ(TextOf("LevelNoText"), "Level 2");
+}
+
+TEST(LevelScreens, AFailCostsAHeartAndTheStreakAndMayBeTriedAgain) {
+  HeartData::Get().currentAmount = 3;
+  ProgressData::Get().winStreakCount = 4;
+  LevelRun run(kLevel);
+  run.Press({1, 0});
+  run.Lift();
+  EXPECT_TRUE(HeartData::Get().loseHeartOnNewSession);
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  run.Frames(90);
+  EXPECT_EQ(HeartData::Get().currentAmount, 2);
+  EXPECT_FALSE(HeartData::Get().loseHeartOnNewSession);
+  EXPECT_EQ(ProgressData::Get().winStreakCount, 0);
+
+  run.Click("TryAgain");
+  EXPECT_TRUE(CustomSceneManager::IsSceneLoading());
+  Frames(90);
+  EXPECT_FALSE(LevelRestartWithEffect::IsRunning());
+  EXPECT_FALSE(FindBehaviour<LevelController>()->State().levelStarted);
+}
+
+TEST(LevelScreens, AStartedLevelAsksBeforeItIsLeft) {
+  HeartData& hearts = HeartData::Get();
+  hearts.unlimitedTimer = {};
+  for (const auto& [lives, button] : {std::pair(1, "Leave"), {2, "Retry"}}) {
+    hearts.currentAmount = lives;
+    LevelRun run(kLevel);
+    run.Click("Restart");
+    EXPECT_EQ(UI::PopupStack::Count(run.GetWorld()), 0) << "nothing to lose yet";
+    run.Press({1, 0});
+    run.Lift();
+    run.Click("Restart");
+    run.Frames(30);
+    EXPECT_EQ(TextOf("GiveUp"), button);
+    run.Click("CloseButton");
+    run.Frames(30);
+    EXPECT_EQ(hearts.currentAmount, lives);
+    EXPECT_FALSE(run.State().paused);
+  }
+  LevelRun run(kLevel);
+  run.Press({1, 0});
+  run.Lift();
+  run.Click("Restart");
+  run.Frames(30);
+  run.Click("GiveUp");
+  EXPECT_EQ(hearts.currentAmount, 1);
+  Frames(90);
+  EXPECT_FALSE(FindBehaviour<LevelController>()->State().levelStarted);
+}
+
+}  // namespace
+}  // namespace Game

@@ -1,0 +1,126 @@
+#include "Game/Scripts/TutorialSnake/TutorialSnakeSystem.h"
+
+#include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Snake/Snake.h"
+#include "core/Coroutines.h"
+#include "core/PathMath.h"
+#include "core/input/FingerInput.h"
+#include "core/tutorial/TutorialHand.h"
+#include "engine/Log.h"
+#include "engine/graphics/Camera.h"
+
+namespace Game {
+
+namespace TutorialHand = Tutorial::TutorialHand;
+
+namespace {
+
+constexpr float kReach = 2;
+
+Vec3 EndToPull(Entity snake) {
+  const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().pointsWorld;
+  return snake.GetComponent<TutorialSnakeTagComp>().isTail ? body.back() : body.front();
+}
+
+bool IsOnEndToPull(World& world, Entity target, Vec3 point) {
+  float distance = 0;
+  if (GameInputSystem::GetHitSnakeEntity(world, point, kReach, distance) != target) return false;
+  const std::vector<Vec3>& body = target.GetComponent<SnakeComp>().pointsWorld;
+  const bool isNearerToTail = glm::distance(point, body.back()) < glm::distance(point, body.front());
+  return isNearerToTail == target.GetComponent<TutorialSnakeTagComp>().isTail;
+}
+
+std::vector<Vec2> OnScreen(const std::vector<Vec3>& points) {
+  std::vector<Vec2> onScreen;
+  for (const Vec3 point : points) onScreen.emplace_back(Camera::Main()->WorldToScreen(point));
+  return onScreen;
+}
+
+}  // namespace
+
+void TutorialSnakeSystem::Awake() {
+  Q().Include<TutorialSnakeTagComp>().For([](Entity part, const SnakePartComp& comp) {
+    Entity(comp.ownerSnakeEntity).AddComponent(TutorialSnakeTagComp(part.GetComponent<TutorialSnakeTagComp>()));
+    part.RemoveComponent<TutorialSnakeTagComp>();
+  });
+  Q().For([&](const ForceInputTutorialComp& tutorial) {
+    tutorial.text1GO->SetActive(false);
+    if (tutorial.text2GO) tutorial.text2GO->SetActive(false);
+    tutorials.push_back(forceInput(tutorial));
+  });
+  Q().For([&](const TextTutorialComp& tutorial) {
+    tutorial.text1GO->SetActive(false);
+    tutorials.push_back(showText(tutorial));
+  });
+}
+
+void TutorialSnakeSystem::Update() {
+  for (Routine& tutorial : tutorials) tutorial.Step();
+}
+
+Routine TutorialSnakeSystem::showText(TextTutorialComp tutorial) {
+  tutorial.text1GO->SetActive(true);
+  TutorialHand::Hide(world());
+  co_return;
+}
+
+Routine TutorialSnakeSystem::forceInput(ForceInputTutorialComp tutorial) {
+  tutorial.text1GO->SetActive(true);
+  const Entity target = Q().Include<TutorialSnakeTagComp>().Singleton();
+  std::vector<Vec3> way;
+  for (const Transform* mark : tutorial.tutorialHandAnimPathParent->transform.Children())
+    way.push_back(mark->Position());
+
+  TutorialHand::Show(world());
+  const Entity hand = Get<CoroutineSystem>().StartCoroutine(showDrag(target, way));
+  co_await passOnRightTouches(target);
+  TutorialHand::Hide(world());
+  hand.Destroy();
+
+  if (tutorial.text2GO) {
+    tutorial.text1GO->SetActive(false);
+    tutorial.text2GO->SetActive(true);
+  }
+  Log::Info("Tutorial Finished");
+}
+
+// The game sees a finger of ours in place of the player's, which follows it once that has begun on the right end.
+Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
+  FakeFinger shown;
+  shown.Start();
+  while (target.IsAlive() && GetInjection<LevelState>()->instantCompletedSnakeCount == 0) {
+    const Finger real = FingerInput::Default(FingerInput::Source::Real);
+    if (real.DownThisFrameNoUI() && IsOnEndToPull(world(), target, real.HitY(0)))
+      shown.DownScreen(real.pos);
+    else if (shown.finger.down && real.down)
+      shown.MoveScreen(real.pos);
+    else if (shown.finger.down)
+      shown.Up();
+    co_await Frame();
+  }
+}
+
+Routine TutorialSnakeSystem::showDrag(Entity target, std::vector<Vec3> way) {
+  while (target.IsAlive()) {
+    std::vector<Vec3> points{EndToPull(target)};
+    PathWalker walker = PathMath::GetClosestPointOnPath(way, points.front());
+    points.push_back(walker.currentPosition);
+    while (!PathMath::Walk(way, walker, 1)) points.push_back(walker.currentPosition);
+    points.push_back(way.back());
+
+    const std::vector<Vec2> steps = OnScreen(points);
+    TutorialHand::MoveToScreenPos(world(), steps.front());
+    TutorialHand::PlayFingerDownAnimation(world());
+    co_await WaitSeconds(0.2f);
+    for (std::size_t i = 1; i < steps.size(); ++i)
+      co_await Animate(0.2f, [&](float t) {
+        TutorialHand::MoveToScreenPos(world(), glm::mix(steps[i - 1], steps[i], t));
+      });
+    co_await WaitSeconds(0.2f);
+    TutorialHand::PlayFingerUpAnimation(world());
+    co_await WaitSeconds(0.5f);
+  }
+}
+
+}  // namespace Game
