@@ -15,6 +15,9 @@ struct ProfileData : SaveRecord<ProfileData> {
   int collectedTovriCount = 0;  // snakes brought home
   int beatenChampTimeCount = 0;
   int longestWinStreak = 0;
+
+  void Unlock(int avatarId);
+  void OnAfterPlayerLoaded();  // a new player gets the default avatars
 };
 VES_FIELDS(ProfileData, username, iconIndex, veskoFound, unlockedAvatarIds, firstTryWinCount, collectedTovriCount,
            beatenChampTimeCount, longestWinStreak)

@@ -41,8 +41,9 @@ const AuthoredType& AuthoredTypeOf() {
   return type;
 }
 
-#define VES_COMPONENT(T, ...)              \
-  VES_FIELDS(T __VA_OPT__(, ) __VA_ARGS__) \
+#define VES_COMPONENT(T, ...) VES_FIELDS(T __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_COMPONENT(T)
+#define VES_COMPONENT_FROM(T, Base, ...) VES_FIELDS_FROM(T, Base __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_COMPONENT(T)
+#define VES_ENTER_COMPONENT(T) \
   inline const bool k##T##IsEntered = ::Vesko::EnterComponentType(::Vesko::AuthoredTypeOf<T>());
 
 // Until its object is bound, an authored entity field names the scene object whose entity it will be: the handle then

@@ -1,7 +1,5 @@
 #include "Game/Scripts/Level/LevelController.h"
 
-#include <span>
-
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/GameCamera/GameCameraSystem.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
@@ -41,14 +39,6 @@ namespace Game {
 using UI::UISystem;
 
 namespace {
-
-struct Call {
-  const char* name;
-  void (*run)(Ecs::SystemManager&);
-};
-#define CALL(System, Phase) {#System "." #Phase, [](Ecs::SystemManager& systems) { systems.Get<System>().Phase(); }}
-
-// The order of the rows is the contract between the systems: each sees what all rows above it have done.
 
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 constexpr Call kBeforeBinding[] = {
@@ -119,10 +109,6 @@ constexpr Call kAfterFrame[] = {
     CALL(DestroySystem, LateUpdate),
 };
 
-void Run(std::span<const Call> calls, Ecs::SystemManager& systems) {
-  for (const Call& call : calls) call.run(systems);
-}
-
 template <class... Ts>
 void RemoveFromAll(World& world) {
   (world.Q().Include<Ts>().template RemoveComponentAll<Ts>(), ...);
@@ -138,7 +124,7 @@ void LevelController::Awake() {
   QuestLevelSummary::Get().StartNewLevelData();
   pauseMask.Include<ExecuteInPauseComp>();
   world.Inject(level);
-  Run(kBeforeBinding, sm);
+  Run(kBeforeBinding);
 
   Log::Info("[LevelController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[LevelController] Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(),
@@ -152,8 +138,8 @@ void LevelController::Awake() {
   world.Inject(events);
   world.Inject(settings);
   if (prefabReferences->gameUI) Instantiate(world, *prefabReferences->gameUI);
-  Run(kSetUp, sm);
-  Run(kIntros, sm);
+  Run(kSetUp);
+  Run(kIntros);
   events.onLevelStarted(false);
 }
 
@@ -162,10 +148,10 @@ void LevelController::Start() {
 }
 
 void LevelController::Update() {
-  state.nFixedUpdateCall = fixedUpdateCounter;
-  Run(kAlways, sm);
+  state.nFixedUpdateCall = fixedUpdateCount;
+  Run(kAlways);
   const bool paused = state.paused;
-  if (!paused) Run(kGameplay, sm);
+  if (!paused) Run(kGameplay);
 
   const auto goesOn = paused ? std::optional(pauseMask) : std::nullopt;
   TweenSystem& tweens = sm.Get<TweenSystem>();
@@ -176,8 +162,8 @@ void LevelController::Update() {
 }
 
 void LevelController::LateUpdate() {
-  fixedUpdateCounter = 0;
-  Run(kAfterFrame, sm);
+  fixedUpdateCount = 0;
+  Run(kAfterFrame);
   if (state.levelStarted)
     QuestLevelSummary::Get().GetCurrentLevelData().passedLevelTimeInSec = state.levelTimer.TimePassed();
   RemoveFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,

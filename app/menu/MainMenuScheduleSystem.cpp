@@ -1,0 +1,57 @@
+#include "app/menu/MainMenuScheduleSystem.h"
+
+#include <array>
+
+#include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Economy/HeartSystem.h"
+#include "app/CustomSceneManager.h"
+#include "core/ui/Popups.h"
+#include "engine/Log.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+using Turn = void (*)(const MainMenuScheduleSystem&, Scheduler&);
+#define TURN(System, Phase) \
+  [](const MainMenuScheduleSystem& menu, Scheduler& scheduler) { menu.Get<System>().Phase(scheduler); }
+
+// Who may ask for its tasks, in this order: of equally urgent ones the first goes ahead.
+constexpr std::array<Turn, 0> kRequests{};
+
+// And who begins its task when it is chosen.
+constexpr std::array<Turn, 0> kStarts{};
+
+}  // namespace
+
+void MainMenuScheduleSystem::Update() {
+  if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
+  if (UI::PopupStack::Count(world()) == 0 && !scheduler.HasRunningTask()) beginTask();
+  releaseCurrencies();
+  Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = scheduler.HasRunningTask(); });
+}
+
+void MainMenuScheduleSystem::beginTask() {
+  for (const Turn ask : kRequests) ask(*this, scheduler);
+  if (!scheduler.StartNewTask()) return;
+  Log::Info("[MainMenuScheduleSystem] Start New Task: {}", TaskId::TaskIdToName(scheduler.CurrentTask().id));
+  for (const Turn start : kStarts) start(*this, scheduler);
+}
+
+// Each waits until all of the one before has arrived.
+void MainMenuScheduleSystem::releaseCurrencies() {
+  bool mayFly = !scheduler.HasRunningTask();
+  for (const EnumName& type : TypeOf<CurrencyType>().Names()) {
+    CurrencyBase& currency = GetCurrency(static_cast<CurrencyType>(type.value));
+    currency.SetCurrencySpawnerPause(MainMenuSchedulerPauseKey, !mayFly);
+    mayFly = !currency.PauseCurrencySpawners() && currency.AllAnimated();
+  }
+}
+
+void MainMenuScheduleSystem::LockSpawnersWithSceneLoading(bool loading) {
+  GoldCoin::Instance().SetCurrencySpawnerPause("scene_loading", loading);
+}
+
+}  // namespace Game

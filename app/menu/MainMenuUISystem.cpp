@@ -1,0 +1,46 @@
+#include "app/menu/MainMenuUISystem.h"
+
+#include "Game-Meta/Economy/HeartSystem.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+void MainMenuUISystem::Awake() {
+  ProgressData& progress = ProgressData::Get();
+  const int realLevelNo = progress.GetRealLastUnlockedLevel();
+  const int levelNo = progress.lastUnlockedLevel;
+  const LevelDifficulty difficulty =
+      LevelListSettings::Instance().GetLevelSample(levelNo, realLevelNo, progress.loopLevel).GetDifficulty();
+
+  Q().For([&](const PlayButtonComp& button) {
+    for (const Ref<Text>& text : button.levelNoTexts) text->text = fmt::format("Level {}", levelNo);
+    button.playButtonVeryHardWithRarePack->SetActive(false);
+    button.playButtonVeryHardDefault->SetActive(true);
+    button.playButtonNormal->SetActive(difficulty == LevelDifficulty::Easy);
+    button.playButtonMedium->SetActive(difficulty == LevelDifficulty::Medium);
+    button.playButtonHard->SetActive(difficulty == LevelDifficulty::Hard);
+    button.playButtonVeryHard->SetActive(difficulty == LevelDifficulty::VeryHard);
+    button.animator->Play("PlayButtonTransition");
+  });
+  Q().For([&](const MainMenuHoleComp& hole) {
+    hole.levelNoText->text = fmt::format("{}", levelNo);
+    hole.animator->Play("LevelNumHole");
+  });
+}
+
+void MainMenuUISystem::Update() {
+  Q().For([this](const PlayButtonComp& button) {
+    if (!button.buttonMono->clicked) return;
+    if (!Heart::Instance().CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay)) {
+      HeartSystem::InstantiateHeartShopPopup(world());
+      return;
+    }
+    GoldCoin::Instance().SetCurrencySpawnerPause(MainMenuScheduleSystem::MainMenuSchedulerPauseKey, false);
+    CustomSceneManager::LoadLastUnlockedLevel();
+  });
+}
+
+}  // namespace Game

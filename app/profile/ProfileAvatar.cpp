@@ -1,0 +1,70 @@
+#include "app/profile/ProfileAvatar.h"
+
+#include <algorithm>
+
+#include "engine/Random.h"
+#include "services/Settings.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+const ProfileAvatarSo* Find(int id) {
+  const auto& all = ProfileAvatar::Container().allAvatars;
+  const auto found = std::ranges::find(all, id, &ProfileAvatarSo::id);
+  return found == all.end() ? nullptr : &*found;
+}
+
+}  // namespace
+
+const ProfileAvatarContainer& ProfileAvatar::Container() {
+  return GlobalSettings<ProfileAvatarContainer>::Instance();
+}
+
+const ProfileAvatarSo& ProfileAvatar::GetVeskoAvatar() {
+  return GetAvatarById(Container().veskoAvatar);
+}
+
+const ProfileAvatarSo& ProfileAvatar::GetAvatarById(int id) {
+  if (const ProfileAvatarSo* avatar = Find(id)) return *avatar;
+  if (const ProfileAvatarSo* avatar = Find(Container().defaultAvatars.at(0))) return *avatar;
+  throw std::runtime_error("The first default avatar is not among all avatars.");
+}
+
+const ProfileAvatarSo& ProfileAvatar::GetUserAvatar() {
+  return GetAvatarById(ProfileData::Get().iconIndex);
+}
+
+std::vector<const ProfileAvatarSo*> ProfileAvatar::GetAllUnlockedAvatars() {
+  std::vector<const ProfileAvatarSo*> unlocked;
+  for (const int id : ProfileData::Get().unlockedAvatarIds) unlocked.push_back(&GetAvatarById(id));
+  return unlocked;
+}
+
+// There is no season pass.
+bool ProfileAvatar::IsLocked(const ProfileAvatarSo& avatar) {
+  return avatar.seasonPassSpecialAvatar;
+}
+
+int ProfileAvatar::GetRandomOtherPlayerAvatarIndex() {
+  const auto& bots = Container().botAvatars;
+  return bots.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(bots.size()))));
+}
+
+const ProfileAvatarSo& ProfileAvatar::GetOtherPlayerAvatar(int id) {
+  return GetAvatarById(id);
+}
+
+void ProfileData::Unlock(int avatarId) {
+  if (std::ranges::find(unlockedAvatarIds, avatarId) == unlockedAvatarIds.end()) unlockedAvatarIds.push_back(avatarId);
+}
+
+void ProfileData::OnAfterPlayerLoaded() {
+  if (!unlockedAvatarIds.empty()) return;
+  for (const int id : ProfileAvatar::Container().defaultAvatars) Unlock(id);
+  if (veskoFound) Unlock(ProfileAvatar::Container().veskoAvatar);
+}
+
+}  // namespace Game

@@ -1,0 +1,87 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "app/profile/ProfileAvatar.h"
+#include "core/Timer.h"
+#include "core/ui/Buttons.h"
+#include "ecs/System.h"
+#include "engine/Animator.h"
+#include "engine/Physics.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Text.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+struct ProfileButtonComp {
+  Ref<GameObject> profilePopupPrefab;
+  Ref<Image> profileImage;
+};
+VES_COMPONENT(ProfileButtonComp, profilePopupPrefab, profileImage)
+
+// A thing of the scene that opens the profile when it is tapped.
+struct ProfileButtonColliderComp {
+  Ref<GameObject> profilePopupPrefab;
+  Ref<BoxCollider> boxCollider;
+  Timer clickTimer;  // a press that outlasts it is no tap
+  bool isDown = false;
+};
+VES_COMPONENT(ProfileButtonColliderComp, profilePopupPrefab, boxCollider, clickTimer)
+
+struct ProfilePopupComp {
+  Ref<Image> userIcon;
+  Ref<Text> usernameText, currentLevelText;
+  Ref<UI::ButtonMono> editButtonMono;
+  Ref<GameObject> editProfilePopupPrefab;
+  Ref<LayoutGroup> gridLayout;
+  Ref<Text> firstTryWinsText, collectedTovriText, beatenChampTimeText, longestWinStreakText;
+  Ref<GameObject> beatenChampTimeGo, longestWinStreakGo;
+};
+VES_COMPONENT(ProfilePopupComp, userIcon, usernameText, currentLevelText, editButtonMono, editProfilePopupPrefab,
+              gridLayout, firstTryWinsText, collectedTovriText, beatenChampTimeText, longestWinStreakText,
+              beatenChampTimeGo, longestWinStreakGo)
+
+struct EditProfilePopupComp {
+  Ref<InputField> usernameInputField;
+  Ref<Image> userIcon;
+  Ref<UI::ButtonMono> usernameEditButtonMono;
+  Ref<RectTransform> cardContainer;
+  Ref<GameObject> profileAvatarCardEntityPrefab;
+  std::vector<Entity> profileAvatarCardEntities;
+};
+VES_COMPONENT(EditProfilePopupComp, usernameInputField, userIcon, usernameEditButtonMono, cardContainer,
+              profileAvatarCardEntityPrefab)
+
+struct ProfileAvatarCardComp {
+  Ref<Image> image;
+  Ref<Animator> animator;
+  Ref<GameObject> seasonPassLockGo;
+  int id = 0;
+};
+VES_COMPONENT(ProfileAvatarCardComp, image, animator, seasonPassLockGo)
+
+// The player's name, face and achievements.
+class ProfileSystem : public Ecs::SystemBase {
+ public:
+  void PreAwake();
+  void Awake();
+  void Update();
+
+ private:
+  void setUpEditPopup(EditProfilePopupComp&);
+  Entity createCard(EditProfilePopupComp&, const ProfileAvatarSo&);
+  void leaveLockedAvatar();
+  void updateButtons();
+  void updateColliders();
+  void updateEditPopups();
+  void findHiddenAvatar(EditProfilePopupComp&);
+  void selectClickedCards();
+  void updatePopups();
+
+  std::array<RayHit, 10> hits;
+};
+
+}  // namespace Game
