@@ -22,6 +22,8 @@ class AdRules : public testing::Test {
     PublisherAnalytics::Replace(analytics);
     ServiceProvider::LoadServices();
     frames(2, 0);
+    Game::PlayerData::Get();  // a new player is reported
+    analytics.reports.lines.clear();
   }
   static void frames(int count, float seconds = 0.1f) {
     for (int i = 0; i < count; ++i) FrameLoop::Step(seconds);

@@ -32,6 +32,7 @@ class Ads : public testing::Test {
     SDK::PublisherAds::Replace(publisher);
     runMode = mode;
     ServiceProvider::LoadServices();
+    service().adRuleHandler = {};  // the game's own rules have their tests
     frames(2);
   }
   std::pair<Signal<>*, int> write(Signal<>& signal, const char* text) {
