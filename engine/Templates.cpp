@@ -22,7 +22,7 @@ void putArguments(Json& json, const TemplateArguments& arguments) {
   for (std::size_t at = 0; at < text.size();) {
     std::size_t end = at + 1;
     if (text[at] == '$')
-      while (end < text.size() && std::isalpha(static_cast<unsigned char>(text[end]))) ++end;
+      while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
     if (text[at] != '$' || end == at + 1) {
       filled += text[at++];
       continue;

@@ -85,6 +85,7 @@ void SnakeAnimationSystem::Awake() {
     if (model.renderPointsWorld.size() < kFewestPoints) return;
     TurnHead(model, 1);
     StepLegs(model);
+    model.headAnimator->SetNormalizedTime(Random::Value());  // or all would blink together
   });
 }
 
