@@ -21,8 +21,9 @@ void putArguments(Json& json, const TemplateArguments& arguments) {
   std::string filled;
   for (std::size_t at = 0; at < text.size();) {
     std::size_t end = at + 1;
-    if (text[at] == '$')
-      while (end < text.size() && std::isalnum(static_cast<unsigned char>(text[end]))) ++end;
+    const auto is = [&](auto kind) { return end < text.size() && kind(static_cast<unsigned char>(text[end])); };
+    if (text[at] == '$' && is(isalpha))  // "$9.99" is a price
+      while (is(isalnum)) ++end;
     if (text[at] != '$' || end == at + 1) {
       filled += text[at++];
       continue;
