@@ -7,7 +7,7 @@ in vec3 vNormal, vWorld, vTangent, vLocal;
 in vec2 vUv;
 in vec4 vShadow;
 uniform sampler2DShadow shadowMap;
-uniform vec3 eye, towardsSun, sunColor, skyColor, groundColor;
+uniform vec3 eye, towardsSun, sunColor, skyColor, groundColor, shadowEdge;
 uniform float shadowStrength;
 // color + alpha, color2 + specular, color3 + gloss, strands + rim, cue, kind + sink + mud, tint, mud's colour + 1 when
 // these follow: second strand, its groove, third strand, its groove
@@ -23,7 +23,7 @@ const vec2 kTaps[12] = vec2[](vec2(-.33, -.41), vec2(-.84, -.07), vec2(-.70, .46
 float litBySun() {
   vec3 at = vShadow.xyz / vShadow.w * 0.5 + 0.5;
   float sum = 0.0;
-  for (int i = 0; i < 12; ++i) sum += texture(shadowMap, vec3(at.xy + kTaps[i] * 0.0028, at.z - 0.0012));
+  for (int i = 0; i < 12; ++i) sum += texture(shadowMap, vec3(at.xy + kTaps[i] * shadowEdge.x, at.z - shadowEdge.y));
   return sum / 12.0;
 }
 

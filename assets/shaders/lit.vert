@@ -4,6 +4,7 @@ layout(location = 1) in vec3 normal;
 layout(location = 2) in vec2 uv;
 layout(location = 3) in vec3 tangent;
 uniform mat4 model, viewProjection, toShadow;
+uniform vec3 shadowEdge;
 out vec3 vNormal, vWorld, vTangent, vLocal;
 out vec2 vUv;
 out vec4 vShadow;
@@ -18,6 +19,6 @@ void main() {
   vNormal = turn * (normal / max(squares, vec3(1e-8)));
   vTangent = turn * tangent;
   vUv = uv;
-  vShadow = toShadow * vec4(world.xyz + normalize(vNormal) * 0.03, 1.0);
+  vShadow = toShadow * vec4(world.xyz + normalize(vNormal) * shadowEdge.z, 1.0);
   gl_Position = viewProjection * world;
 }

@@ -149,14 +149,25 @@ struct Device {
 };
 std::unique_ptr<Device> device;
 
-// The sun looks at everything that can be seen.
-Mat4 ShadowProjection() {
-  const Bounds bounds = shadowBounds.value_or(Bounds());
-  const Vec3 center = bounds.Center();
-  const float radius = std::max(glm::length(bounds.Size()) * 0.5f, 0.1f);
-  const Vec3 sun = center + Normalized(RenderSettings::Current().light.towardsSun) * (radius + 10);
-  return glm::ortho(-radius, radius, -radius, radius, 0.1f, 2 * radius + 20) * glm::lookAt(sun, center, kForward);
-}
+// The sun looks at everything that can be seen. It moves in whole pixels of its picture, which grows in steps:
+// otherwise the edges of all shadows would tremble while something moves.
+struct Sunlight {
+  Mat4 toShadow;
+  Vec3 edge;  // how soft a shadow's edge is, in widths of the map; what may lie behind it in depth, and in units
+
+  // `unit`: how large things are that are one unit large on the board.
+  Sunlight(const Bounds& bounds, float unit) {
+    constexpr float kSoftness = 0.036f, kDepth = 0.047f, kAbove = 0.03f, kStep = 0.5f;
+    const float radius = std::max(std::ceil(glm::length(bounds.Size()) / 2 / unit / kStep), 1.0f) * kStep * unit;
+    const float pixel = 2 * radius / kShadowMapSize, depth = radius + 10 * unit;
+    const Mat4 turn = glm::lookAt(Vec3(0), -RenderSettings::Current().light.towardsSun, kForward);
+    const Vec3 center = glm::round(Vec3(turn * Vec4(bounds.Center(), 1)) / pixel) * pixel;
+    toShadow = glm::ortho(center.x - radius, center.x + radius, center.y - radius, center.y + radius, center.z - depth,
+                          center.z + depth) *
+               turn;
+    edge = Vec3(kSoftness / (2 * radius), kDepth / (2 * depth), kAbove) * Vec3(unit);
+  }
+};
 
 void DrawShadows(const Mat4& toShadow) {
   glBindFramebuffer(GL_FRAMEBUFFER, device->shadowTarget);
@@ -203,18 +214,19 @@ void SetMaterial(const Material& material) {
   glColorMask(isShown, isShown, isShown, isShown);
 }
 
-void DrawItems(const Mat4& toClip, Vec3 eye, const Camera* camera, const Mat4& toShadow) {
+void DrawItems(const Mat4& toClip, Vec3 eye, const Camera* camera, const Sunlight& sunlight) {
   const GlProgram& lit = device->lit;
   const Light& light = RenderSettings::Current().light;
   const Vec3 towardsSun = Normalized(light.towardsSun);
   lit.Use();
   glUniformMatrix4fv(lit["viewProjection"], 1, GL_FALSE, &toClip[0][0]);
-  glUniformMatrix4fv(lit["toShadow"], 1, GL_FALSE, &toShadow[0][0]);
+  glUniformMatrix4fv(lit["toShadow"], 1, GL_FALSE, &sunlight.toShadow[0][0]);
   for (const auto& [name, value] : {std::pair("eye", eye),
                                     {"towardsSun", towardsSun},
                                     {"sunColor", light.sun},
                                     {"skyColor", light.sky},
-                                    {"groundColor", light.ground}})
+                                    {"groundColor", light.ground},
+                                    {"shadowEdge", sunlight.edge}})
     glUniform3fv(lit[name], 1, &value.x);
   glUniform1f(lit["shadowStrength"], light.shadowStrength);
   glUniform1i(lit["shadowMap"], kShadowUnit);
@@ -328,14 +340,14 @@ void Draw() {
   BuildDrawList();
   if (!Platform::IsDrawing()) return;
   BeginDrawing();
-  const Mat4 toShadow = ShadowProjection();
-  DrawShadows(toShadow);
+  const Sunlight sunlight(shadowBounds.value_or(Bounds()), 1);
+  DrawShadows(sunlight.toShadow);
   const Camera* camera = Camera::Main();
   device->target.Begin(Screen::Size(), RenderSettings::Current().multisampling,
                        camera ? camera->background : Color{0, 0, 0, 1});
   if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  if (camera) DrawItems(camera->Projection() * camera->View(), camera->transform().Position(), camera, toShadow);
+  if (camera) DrawItems(camera->Projection() * camera->View(), camera->transform().Position(), camera, sunlight);
   device->target.Show();
   EndDrawing();
 }
@@ -348,11 +360,12 @@ unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject& things, co
     if (one->IsActive()) List(*one, sight);
   SortDrawList();
   BeginDrawing();
-  const Mat4 toShadow = ShadowProjection();
-  DrawShadows(toShadow);
+  const Bounds bounds = shadowBounds.value_or(Bounds());
+  const Sunlight sunlight(bounds, std::max(glm::length(bounds.Size()) / 12, 1e-3f));  // a board is that large
+  DrawShadows(sunlight.toShadow);
   target.Begin(size, RenderSettings::Current().multisampling, {0, 0, 0, 0});
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  DrawItems(toClip, eye, nullptr, toShadow);
+  DrawItems(toClip, eye, nullptr, sunlight);
   EndDrawing();
   return target.Finish();
 }
