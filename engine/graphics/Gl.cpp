@@ -10,9 +10,10 @@ namespace Vesko {
 
 namespace {
 
-GLuint Compile(GLenum stage, const std::string& file) {
-  const auto text = Files::Read(Files::AssetFolder() / "shaders" / file);
+GLuint Compile(GLenum stage, const std::string& file, std::string_view defined) {
+  auto text = Files::Read(Files::AssetFolder() / "shaders" / file);
   if (!text) throw std::runtime_error(fmt::format("shaders/{} cannot be read", file));
+  if (!defined.empty()) text->insert(text->find('\n') + 1, fmt::format("#define {}\n", defined));  // after #version
   const GLuint shader = glCreateShader(stage);
   const char* source = text->c_str();
   glShaderSource(shader, 1, &source, nullptr);
@@ -27,9 +28,10 @@ GLuint Compile(GLenum stage, const std::string& file) {
 
 }  // namespace
 
-GlProgram::GlProgram(std::string_view vertex, std::string_view fragment) : id(glCreateProgram()) {
-  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, std::string(vertex) + ".vert"),
-                              Compile(GL_FRAGMENT_SHADER, std::string(fragment) + ".frag")}) {
+GlProgram::GlProgram(std::string_view vertex, std::string_view fragment, std::string_view defined)
+    : id(glCreateProgram()) {
+  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, std::string(vertex) + ".vert", defined),
+                              Compile(GL_FRAGMENT_SHADER, std::string(fragment) + ".frag", defined)}) {
     glAttachShader(id, shader);
     glDeleteShader(shader);
   }

@@ -13,7 +13,7 @@
 #include "engine/graphics/Batch2D.h"
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/FlatRenderer.h"
-#include "engine/graphics/Gl.h"
+#include "engine/graphics/LitShader.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/Particles.h"
 #include "engine/graphics/RenderTarget.h"
@@ -121,19 +121,18 @@ bool IsPartOfCanvas(const Transform& transform) {  // which then draws it
   return false;
 }
 
-constexpr int kShadowMapSize = 2048;
-constexpr int kShadowUnit = 2;  // a texture unit that nothing else binds
-
 struct Device {
-  GlProgram lit{"lit", "lit"}, depth{"depth", "depth"}, backdrop{"backdrop", "backdrop"};
-  GLint model = lit["model"], material = lit["material"], depthModel = depth["model"];
+  GlProgram depth{"depth", "depth"}, backdrop{"backdrop", "backdrop"};
+  LitShader lit{false};
+  std::optional<LitShader> cutting;
+  GLint depthModel = depth["model"];
   GLuint shadowMap = 0, shadowTarget = 0;
   RenderTarget target;
 
   Device() {
     glGenTextures(1, &shadowMap);
     glBindTexture(GL_TEXTURE_2D, shadowMap);
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, kShadowMapSize, kShadowMapSize, 0, GL_DEPTH_COMPONENT,
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, Sunlight::kMapSize, Sunlight::kMapSize, 0, GL_DEPTH_COMPONENT,
                  GL_UNSIGNED_INT, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
@@ -146,32 +145,18 @@ struct Device {
     glDeleteFramebuffers(1, &shadowTarget);
     glDeleteTextures(1, &shadowMap);
   }
+
+  const LitShader& LitFor(const Material& material) {
+    if (material.cut == Vec4(0)) return lit;
+    if (!cutting) cutting.emplace(true);
+    return *cutting;
+  }
 };
 std::unique_ptr<Device> device;
 
-// The sun looks at everything that can be seen. It moves in whole pixels of its picture, which grows in steps:
-// otherwise the edges of all shadows would tremble while something moves.
-struct Sunlight {
-  Mat4 toShadow;
-  Vec3 edge;  // how soft a shadow's edge is, in widths of the map; what may lie behind it in depth, and in units
-
-  // `unit`: how large things are that are one unit large on the board.
-  Sunlight(const Bounds& bounds, float unit) {
-    constexpr float kSoftness = 0.036f, kDepth = 0.047f, kAbove = 0.03f, kStep = 0.5f;
-    const float radius = std::max(std::ceil(glm::length(bounds.Size()) / 2 / unit / kStep), 1.0f) * kStep * unit;
-    const float pixel = 2 * radius / kShadowMapSize, depth = radius + 10 * unit;
-    const Mat4 turn = glm::lookAt(Vec3(0), -RenderSettings::Current().light.towardsSun, kForward);
-    const Vec3 center = glm::round(Vec3(turn * Vec4(bounds.Center(), 1)) / pixel) * pixel;
-    toShadow = glm::ortho(center.x - radius, center.x + radius, center.y - radius, center.y + radius, center.z - depth,
-                          center.z + depth) *
-               turn;
-    edge = Vec3(kSoftness / (2 * radius), kDepth / (2 * depth), kAbove) * Vec3(unit);
-  }
-};
-
 void DrawShadows(const Mat4& toShadow) {
   glBindFramebuffer(GL_FRAMEBUFFER, device->shadowTarget);
-  glViewport(0, 0, kShadowMapSize, kShadowMapSize);
+  glViewport(0, 0, Sunlight::kMapSize, Sunlight::kMapSize);
   glClear(GL_DEPTH_BUFFER_BIT);
   glDisable(GL_CULL_FACE);
   device->depth.Use();
@@ -182,73 +167,25 @@ void DrawShadows(const Mat4& toShadow) {
   }
 }
 
-void SetMaterial(const Material& material) {
-  const auto linear = [](float part) {
-    return part <= 0.04045f ? part / 12.92f : std::pow((part + 0.055f) / 1.055f, 2.4f);
-  };
-  const auto pack = [&](Color color, float more) {
-    return Vec4(linear(color.r), linear(color.g), linear(color.b), more);
-  };
-  const auto& others = material.otherStrands;
-  const bool hasOthers = others[0].a + others[1].a + others[2].a + others[3].a > 0;
-  const Vec4 packed[] = {pack(material.color, material.color.a),
-                         pack(material.color2, material.specular),
-                         pack(material.color3, material.gloss),
-                         Vec4(material.strands, material.rim),
-                         material.cue,
-                         {static_cast<float>(material.kind), material.sink, material.mud},
-                         pack(material.tint, material.tint.a),
-                         pack(material.mudColor, hasOthers),
-                         pack(others[0], others[0].a),
-                         pack(others[1], others[1].a),
-                         pack(others[2], others[2].a),
-                         pack(others[3], others[3].a)};
-  glUniform4fv(device->material, hasOthers ? 12 : 8, &packed[0].x);
-  material.doubleSided ? glDisable(GL_CULL_FACE) : glEnable(GL_CULL_FACE);
-  material.transparent ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
-  glDepthMask(!material.transparent || material.hidesBehind);
-  // An opening leaves the picture as it is, and as if nothing had been drawn there.
-  glDepthFunc(material.opens ? GL_ALWAYS : GL_LEQUAL);
-  glDepthRangef(material.opens ? 1.0f : 0.0f, 1);
-  const GLboolean isShown = !material.opens;
-  glColorMask(isShown, isShown, isShown, isShown);
-}
-
-void DrawItems(const Mat4& toClip, Vec3 eye, const Camera* camera, const Sunlight& sunlight) {
-  const GlProgram& lit = device->lit;
-  const Light& light = RenderSettings::Current().light;
-  const Vec3 towardsSun = Normalized(light.towardsSun);
-  lit.Use();
-  glUniformMatrix4fv(lit["viewProjection"], 1, GL_FALSE, &toClip[0][0]);
-  glUniformMatrix4fv(lit["toShadow"], 1, GL_FALSE, &sunlight.toShadow[0][0]);
-  for (const auto& [name, value] : {std::pair("eye", eye),
-                                    {"towardsSun", towardsSun},
-                                    {"sunColor", light.sun},
-                                    {"skyColor", light.sky},
-                                    {"groundColor", light.ground},
-                                    {"shadowEdge", sunlight.edge}})
-    glUniform3fv(lit[name], 1, &value.x);
-  glUniform1f(lit["shadowStrength"], light.shadowStrength);
-  glUniform1i(lit["shadowMap"], kShadowUnit);
-  glActiveTexture(GL_TEXTURE0 + kShadowUnit);
-  glBindTexture(GL_TEXTURE_2D, device->shadowMap);
-  glActiveTexture(GL_TEXTURE0);  // where letters and sprites bind what they paint
-
+void DrawItems(const LitShader::View& view, const Camera* camera) {
   static Batch2D flats;  // neighbours in the list are drawn together
-  flats.Begin(toClip);
+  flats.Begin(view.toClip);
+  const LitShader* used = nullptr;
   const Material* set = nullptr;
   for (const auto& [rank, index] : drawOrder) {
     const Item& item = drawList[index];
     if (item.flat) item.flat->Draw(flats, *camera);
     if (item.particles) DrawParticles(flats, *item.particles, camera->transform().Rotation());
     if (!item.mesh) continue;
-    if (flats.Flush()) {
-      lit.Use();
+    if (flats.Flush()) used = nullptr;
+    const LitShader& lit = device->LitFor(*item.material);
+    if (std::exchange(used, &lit) != &lit) {
+      lit.Use(view);
       set = nullptr;
     }
-    if (std::exchange(set, item.material) != item.material) SetMaterial(*item.material);
+    if (std::exchange(set, item.material) != item.material) lit.Set(*item.material);
     glFrontFace(item.isMirrored ? GL_CCW : GL_CW);
-    glUniformMatrix4fv(device->model, 1, GL_FALSE, &(*item.model)[0][0]);
+    lit.Place(*item.model);
     if (item.material->hidesBehind) {  // first where it is, then what it looks like
       glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
       item.mesh->Draw();
@@ -347,7 +284,9 @@ void Draw() {
                        camera ? camera->background : Color{0, 0, 0, 1});
   if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  if (camera) DrawItems(camera->Projection() * camera->View(), camera->transform().Position(), camera, sunlight);
+  if (camera)
+    DrawItems({camera->Projection() * camera->View(), camera->transform().Position(), sunlight, device->shadowMap},
+              camera);
   device->target.Show();
   EndDrawing();
 }
@@ -365,7 +304,7 @@ unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject& things, co
   DrawShadows(sunlight.toShadow);
   target.Begin(size, RenderSettings::Current().multisampling, {0, 0, 0, 0});
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  DrawItems(toClip, eye, nullptr, sunlight);
+  DrawItems({toClip, eye, sunlight, device->shadowMap}, nullptr);
   EndDrawing();
   return target.Finish();
 }

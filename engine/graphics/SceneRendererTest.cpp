@@ -123,6 +123,16 @@ TEST_F(SceneRendererTest, TrailsFollowAndFade) {
   EXPECT_EQ(draw(2), "---");
 }
 
+TEST_F(SceneRendererTest, TwoHalvesMakeAWhole) {
+  addBox({0, 0, 0}, {4, 4, 1}, kRed).OwnMaterial().cut = {1, 0, 0, 0.5f};
+  addBox({0, 0, 0}, {4, 4, 1}, kBlue).OwnMaterial().cut = {-1, 0, 0, -0.5f};
+  addBox({0, 0, 0}, {1, 5, 0.5f}, kGreen);
+  SceneRenderer::Draw();
+  const auto row = [](float y) { return std::string{look({-1.5f, y}), look({0.3f, y}), look({0.8f, y})}; };
+  EXPECT_EQ(row(0), "rrb");
+  EXPECT_EQ(row(2.2f), "-g-");
+}
+
 TEST_F(SceneRendererTest, MudLiesOnlyWhereItWasThrown) {
   Material& wall = addBox({0, 0, 0}, {5, 5, 1}, kBlue).OwnMaterial();
   wall.mudColor = kRed;
