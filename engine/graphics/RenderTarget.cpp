@@ -41,6 +41,9 @@ unsigned RenderTarget::Finish() {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, smooth);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, plain);
   glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  // Phones draw in small tiles; what nobody needs any more is never written to their memory.
+  constexpr GLenum done[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, 2, done);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
   glViewport(0, 0, Screen::Size().x, Screen::Size().y);
   return texture;
