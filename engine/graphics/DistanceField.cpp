@@ -31,12 +31,35 @@ void DistanceField::AddLine(Vec2 from, Vec2 to) {
     }
 }
 
-std::vector<std::uint8_t> DistanceField::Pixels() const {
-  std::vector<std::uint8_t> pixels(distances.size());
-  for (std::size_t i = 0; i < pixels.size(); ++i) {
-    const float inwards = picture[i] >= 128 ? distances[i] : -distances[i];
-    pixels[i] = static_cast<std::uint8_t>(std::min(128 + inwards / static_cast<float>(reach) * 128, 255.0f));
+// Every peak loses that part of its height, and vanishes if it rises less above what joins it to others: the lowered
+// field grows again as far as it can spread below the old one.
+void DistanceField::lowerPeaks(std::vector<float>& outwards, float part) const {
+  const std::vector<float> old = outwards;
+  for (float& one : outwards) one -= std::max(one, 0.0f) * part;
+  const auto width = static_cast<std::ptrdiff_t>(size.x), count = static_cast<std::ptrdiff_t>(old.size());
+  for (bool isChanged = true; isChanged;) {
+    isChanged = false;
+    for (const std::ptrdiff_t way : {1, -1})  // from the first pixel to the last, and back
+      for (std::ptrdiff_t step = 0; step < count; ++step) {
+        const std::ptrdiff_t at = way > 0 ? step : count - 1 - step;
+        float highest = outwards[static_cast<std::size_t>(at)];
+        for (const std::ptrdiff_t next : {at - way, at - way * width})
+          if (next >= 0 && next < count) highest = std::max(highest, outwards[static_cast<std::size_t>(next)]);
+        highest = std::min(highest, old[static_cast<std::size_t>(at)]);
+        isChanged |= highest > outwards[static_cast<std::size_t>(at)];
+        outwards[static_cast<std::size_t>(at)] = highest;
+      }
   }
+}
+
+std::vector<std::uint8_t> DistanceField::Pixels(float closingPart) const {
+  std::vector<float> outwards(distances);
+  for (std::size_t i = 0; i < outwards.size(); ++i)
+    if (picture[i] >= 128) outwards[i] = -outwards[i];
+  if (closingPart > 0) lowerPeaks(outwards, closingPart);
+  std::vector<std::uint8_t> pixels(outwards.size());
+  for (std::size_t i = 0; i < pixels.size(); ++i)
+    pixels[i] = static_cast<std::uint8_t>(std::clamp(128 - outwards[i] / static_cast<float>(reach) * 128, 0.f, 255.f));
   return pixels;
 }
 

@@ -15,11 +15,13 @@ class DistanceField {
 
   // All lines of the outline, in pixels. Where its parts overlap, lines run inside the shape: they don't count.
   void AddLine(Vec2 from, Vec2 to);
-  std::vector<std::uint8_t> Pixels() const;
+  // When the shape is thickened, gaps close all at once that have shrunk to this part of what they were.
+  std::vector<std::uint8_t> Pixels(float closingPart = 0) const;
 
  private:
   std::size_t indexOf(int x, int y) const { return static_cast<std::size_t>(y * size.x + x); }
   bool isInside(Vec2i pixel) const;
+  void lowerPeaks(std::vector<float>& outwards, float part) const;
 
   std::vector<std::uint8_t> picture;
   std::vector<float> distances;

@@ -27,5 +27,21 @@ TEST(DistanceField, TellsTheWayToTheOutlineOfAllPartsTogether) {
   EXPECT_EQ(pixels[0], 0);
 }
 
+// Two bars, 12 pixels apart.
+TEST(DistanceField, GapsCloseBeforeTheyAreSpecks) {
+  constexpr int side = 40;
+  std::vector<std::uint8_t> picture(side * side);
+  for (const int left : {4, 24})
+    for (int y = 0; y < side; ++y) std::fill_n(&picture[static_cast<std::size_t>(y * side + left)], 8, 255);
+  DistanceField field(picture, Vec2i(side), 8);
+  for (const float x : {4.0f, 12.0f, 24.0f, 32.0f}) field.AddLine({x, 0}, {x, side});
+  const auto farthest = [&](float closingPart) {  // in the gap
+    const auto pixels = field.Pixels(closingPart);
+    return (128 - static_cast<float>(pixels[20 * side + 17])) / 16;
+  };
+  EXPECT_NEAR(farthest(0), 5.5f, 0.1f);
+  EXPECT_NEAR(farthest(0.2f), 4.4f, 0.1f);
+}
+
 }  // namespace
 }  // namespace Vesko

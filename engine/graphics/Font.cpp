@@ -17,6 +17,7 @@ namespace Vesko {
 namespace {
 constexpr int kPixels = 64;  // size at which the distance fields are made
 constexpr int kSpreadPixels = 12;
+constexpr float kClosingPart = 0.2f;  // without it, thick letters and outlines leave specks open
 static_assert(Font::kSpread == static_cast<float>(kSpreadPixels) / kPixels);
 
 float FromFixed(FT_Pos value) {
@@ -154,7 +155,7 @@ void Font::Data::Paint(const Unpainted& one) {
   if (FT_Outline_Get_Bitmap(library, &outline, &bitmap)) return;
   DistanceField field(std::move(picture), one.size, kSpreadPixels);
   AddOutline(outline, field);
-  atlas.Write(one.corner, one.size, field.Pixels().data());
+  atlas.Write(one.corner, one.size, field.Pixels(kClosingPart).data());
 }
 
 unsigned Font::Texture() {
