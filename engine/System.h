@@ -17,6 +17,7 @@ bool IsOnline();  // some network is reachable, which does not promise an answer
 
 struct Application {
   std::string name, version, package;
+  std::string commit;  // that it was built from; empty when unknown
 };
 const Application& ApplicationInfo();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "app/Ads.h"
 #include "app/ProgressData.h"
 #include "core/ui/UIState.h"
 #include "engine/Templates.h"
@@ -149,7 +150,10 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
   shop.heartWithMoneyPriceInGoldText->text = std::to_string(Settings().heartWithMoneyPriceInGold);
   shop.heartWithAdAmountText->text = fmt::format("x{}", Settings().heartRequiredToPlay);
 
-  if (isRefillOffered && shop.heartWithMoneyButton->clicked) refillForGold(popup);
+  if (isRefillOffered && shop.heartWithMoneyButton->clicked)
+    refillForGold(popup);
+  else if (isRefillOffered && shop.heartWithAdButton->clicked)
+    refillForAd(popup);
 }
 
 void HeartSystem::refillForGold(Entity popup) {
@@ -166,6 +170,17 @@ void HeartSystem::refillForGold(Entity popup) {
   HeartData::Save();
   if (HeartData::Get().IsMaxed()) popup.Destroy();
   SDK::AnalyticsUtils::HeartRefillPurchased(levelNo);
+}
+
+void HeartSystem::refillForAd(Entity popup) {
+  const auto earn = [popup](bool watched) {
+    if (!watched) return;
+    Heart::Instance().Earn(Settings().heartRequiredToPlay);
+    HeartData::Save();
+    if (HeartData::Get().IsMaxed()) popup.Destroy();
+  };
+  SDK::AdUtils::ShowRewarded(world(), ProgressData::Get().lastUnlockedLevel, SDK::RewardedAdCategory::Income,
+                             SDK::RewardedAdSource::Other, "heart_refill_button", earn);
 }
 
 }  // namespace Game

@@ -70,6 +70,7 @@ class HeartSystem : public Ecs::SystemBase {
   void launch(const HeartParticleSpawnerComp&, Vec3 icon);
   void runPopup(Entity popup, const HeartShopPopupComp&);
   void refillForGold(Entity popup);
+  void refillForAd(Entity popup);
 };
 
 class UnlimitedHeartParticleSpawnerSystem : public Ecs::SystemBase {

@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/CurrencySystem.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Quests/QuestLevelSummarySystem.h"
+#include "Game/Scripts/Settings/SettingsSystem.h"
 #include "app/CrashReport.h"
 #include "app/PlayerData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
@@ -26,6 +27,7 @@ namespace {
 
 // Before the scene's objects become entities: who wants to know of each new entity.
 constexpr Call kBeforeBinding[] = {
+    CALL(MainMenuSettingsSystem, PreAwake),
     CALL(CurrencySystem, PreAwake),
     CALL(HeartSystem, PreAwake),
     CALL(ProfileSystem, PreAwake),
@@ -33,15 +35,23 @@ constexpr Call kBeforeBinding[] = {
 
 constexpr Call kSetUp[] = {
     CALL(MainMenuUISystem, Awake),
+    CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
     CALL(MainMenuScheduleSystem, LockSpawnersWithSceneLoading),
 };
 
 constexpr Call kFrame[] = {
-    CALL(UISystem, Update),         CALL(MainMenuScheduleSystem, Update),
-    CALL(MainMenuUISystem, Update), CALL(CurrencySystem, Update),
-    CALL(HeartSystem, Update),      CALL(TweenSystem, Update),
+    CALL(UISystem, Update),
+    CALL(MainMenuScheduleSystem, Update),
+    CALL(MainMenuSettingsSystem, Update),
+    CALL(MainMenuUISystem, Update),
+    CALL(CurrencySystem, Update),
+    CALL(HeartSystem, Update),
+    CALL(UnlimitedHeartParticleSpawnerSystem, Update),
+    CALL(ProfileSystem, Update),
+    // last of all: what the others have begun
+    CALL(TweenSystem, Update),
     CALL(CoroutineSystem, Update),
 };
 

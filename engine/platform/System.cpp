@@ -96,7 +96,7 @@ bool IsOnline() {
 }
 
 const Application& ApplicationInfo() {
-  static const Application info{APPLICATION_NAME, APPLICATION_VERSION, APPLICATION_PACKAGE};
+  static const Application info{APPLICATION_NAME, APPLICATION_VERSION, APPLICATION_PACKAGE, APPLICATION_COMMIT};
   return info;
 }
 

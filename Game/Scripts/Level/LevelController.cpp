@@ -1,5 +1,7 @@
 #include "Game/Scripts/Level/LevelController.h"
 
+#include "Game-Meta/Economy/CurrencySystem.h"
+#include "Game-Meta/Economy/HeartSystem.h"
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/GameCamera/GameCameraSystem.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
@@ -14,6 +16,7 @@
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
+#include "Game/Scripts/Settings/SettingsSystem.h"
 #include "Game/Scripts/Snake/SnakeSystem.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
@@ -43,11 +46,15 @@ namespace {
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 constexpr Call kBeforeBinding[] = {
     CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
+    CALL(SettingsSystem, PreAwake),
+    CALL(CurrencySystem, PreAwake),
+    CALL(HeartSystem, PreAwake),
     CALL(LevelEndUISystem, PreAwake),
     CALL(LevelTimerSystem, PreAwake),
 };
 
 constexpr Call kSetUp[] = {
+    CALL(SettingsSystem, Awake),
     CALL(GameUISystem, Awake),
     CALL(LevelTimerSystem, Awake),
     CALL(PauseSystem, Awake),
@@ -71,8 +78,15 @@ constexpr Call kIntros[] = {
 };
 
 constexpr Call kAlways[] = {
-    CALL(LevelTimerSystem, Update), CALL(UISystem, Update),    CALL(GameUISystem, Update),
-    CALL(LevelEndUISystem, Update), CALL(PauseSystem, Update),  // last: a popup of this frame pauses the next one
+    CALL(LevelTimerSystem, Update),
+    CALL(UISystem, Update),
+    CALL(SettingsSystem, Update),
+    CALL(GameUISystem, Update),
+    CALL(HeartSystem, Update),
+    CALL(LevelEndUISystem, Update),
+    CALL(CurrencySystem, Update),
+    // last: a popup of this frame pauses the next one
+    CALL(PauseSystem, Update),
 };
 
 // Not while the level is paused.

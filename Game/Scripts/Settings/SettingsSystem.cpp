@@ -1,0 +1,95 @@
+#include "Game/Scripts/Settings/SettingsSystem.h"
+
+#include <fmt/format.h>
+
+#include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+#include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
+#include "engine/Audio.h"
+#include "engine/Haptics.h"
+#include "engine/Log.h"
+#include "engine/RunMode.h"
+#include "engine/System.h"
+#include "services/MiscService.h"
+#include "services/sdk/PublisherCore.h"
+
+namespace Game {
+
+namespace {
+
+void Apply(const SettingsData& settings) {
+  Audio::SetVolume(settings.soundOn ? 1.0f : 0.0f);
+  Haptics::SetAllowed(settings.vibrationOn);
+}
+
+// The states are named after what a press does next.
+void ShowSwitch(Animator& shown, bool isOn, float fromTime) {
+  shown.Play(isOn ? "Base Layer.SwitchOff" : "Base Layer.Switch", 0, fromTime);
+}
+
+void Flip(bool SettingsData::* setting, Animator& shown) {
+  SettingsData& settings = SettingsData::Get();
+  settings.*setting = !(settings.*setting);
+  Apply(settings);
+  SettingsData::Save();
+  ShowSwitch(shown, settings.*setting, 0);
+}
+
+void Run(const SettingsPopupComp& popup) {
+  if (popup.vibrationButton->clicked) Flip(&SettingsData::vibrationOn, *popup.vibrationAnimator);
+  if (popup.soundButton->clicked) Flip(&SettingsData::soundOn, *popup.soundAnimator);
+  if (popup.policyButton->clicked && !IsDevelopment()) MiscService::Instance()->ShowPolicy();
+  if (popup.contactUsButton->clicked) {
+    if (IsDevelopment())
+      Log::Info("Contact Us button clicked in editor.");
+    else
+      SDK::PublisherCore::Instance().ShowSettings();
+  }
+  if (popup.hashCopyButton->clicked) {
+    const std::string& commit = System::ApplicationInfo().commit;
+    System::SetClipboard(commit);
+    Log::Info("Build GUID copied to clipboard: {}", commit);
+  }
+}
+
+}  // namespace
+
+void MainMenuSettingsSystem::PreAwake() {
+  C().For([](const SettingsPopupComp& popup) {
+    const SettingsData& settings = SettingsData::Get();
+    ShowSwitch(*popup.vibrationAnimator, settings.vibrationOn, 1);
+    ShowSwitch(*popup.soundAnimator, settings.soundOn, 1);
+    const System::Application& application = System::ApplicationInfo();
+    popup.versionText->text = fmt::format("v{0} ({1})", application.version, application.commit);
+  });
+}
+
+void MainMenuSettingsSystem::Awake() {
+  Apply(SettingsData::Get());
+}
+
+void MainMenuSettingsSystem::Update() {
+  Q().For([this](const SettingsUIComp& ui) {
+    if (ui.settingsButton->clicked) Instantiate(world(), *ui.settingsPopupEntityPrefab);
+  });
+  Q().For([](const SettingsPopupComp& popup) { Run(popup); });
+}
+
+void SettingsSystem::Update() {
+  MainMenuSettingsSystem::Update();
+  const bool started = GetInjection<LevelState>()->levelStarted;
+  Q().For([&](const SettingsPopupComp& popup) {
+    popup.loseHeartImageGo->SetActive(started);
+    if (popup.returnToMainMenuButton->clicked) leaveLevel();
+  });
+}
+
+void SettingsSystem::leaveLevel() {
+  if (CustomSceneManager::IsSceneLoading()) return;
+  if (GetInjection<LevelState>()->levelStarted)
+    LevelEndUISystem::InstantiateLevelExitPopup(world(), LevelExitPopupComp::LevelExitAction::LoadMainMenu);
+  else
+    CustomSceneManager::LoadMainMenu();
+}
+
+}  // namespace Game

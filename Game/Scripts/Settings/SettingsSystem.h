@@ -1,0 +1,45 @@
+#pragma once
+#include "core/ui/Buttons.h"
+#include "ecs/System.h"
+#include "engine/Animator.h"
+#include "engine/ui/Text.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// The button that opens the settings.
+struct SettingsUIComp {
+  Ref<GameObject> settingsPopupEntityPrefab;
+  Ref<UI::ButtonMono> settingsButton;
+};
+VES_COMPONENT(SettingsUIComp, settingsPopupEntityPrefab, settingsButton)
+
+struct SettingsPopupComp {
+  Ref<UI::ButtonMono> vibrationButton, policyButton, soundButton, contactUsButton, hashCopyButton;
+  Ref<Text> versionText;
+  Ref<GameObject> loseHeartImageGo;  // leaving costs a life
+  Ref<UI::ButtonMono> returnToMainMenuButton;
+  Ref<Animator> vibrationAnimator, soundAnimator;
+};
+VES_COMPONENT(SettingsPopupComp, vibrationButton, policyButton, soundButton, contactUsButton, hashCopyButton,
+              versionText, loseHeartImageGo, returnToMainMenuButton, vibrationAnimator, soundAnimator)
+
+// The settings in the main menu.
+class MainMenuSettingsSystem : public Ecs::SystemBase {
+ public:
+  void PreAwake();
+  void Awake();
+  void Update();
+};
+
+// The same in a level, which can be left from there.
+class SettingsSystem : public MainMenuSettingsSystem {
+ public:
+  void Update();
+
+ private:
+  void leaveLevel();
+};
+
+}  // namespace Game
