@@ -53,6 +53,7 @@ TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
 }
 
 TEST(LevelScreens, AFailCostsAHeartAndTheStreakAndMayBeTriedAgain) {
+  HeartData::Get().unlimitedTimer = {};
   HeartData::Get().currentAmount = 3;
   ProgressData::Get().winStreakCount = 4;
   LevelRun run(kLevel);
