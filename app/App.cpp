@@ -27,12 +27,9 @@ namespace {
 
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
-constexpr std::array kAtStart{StartEngine,
-                              FingerInput::Start,
-                              LevelScenes::Start,
-                              SDK::CrashReportUtils::RegisterLog,
-                              SDK::Support::Register,
-                              AdData::Register};
+constexpr std::array kAtStart{
+    StartEngine,     FingerInput::Start, LevelScenes::Start, SDK::CrashReportUtils::RegisterLog, SDK::Support::Register,
+    AdData::Register};
 constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
 constexpr std::array<Step, 2> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init};
 

@@ -1,0 +1,128 @@
+#include "app/IAPService.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "app/App.h"
+#include "app/PlayerData.h"
+#include "engine/FrameLoop.h"
+#include "tests/LogCapture.h"
+
+using namespace Vesko;
+using namespace Game;
+
+namespace SDK {
+namespace {
+
+constexpr auto kCoins = "tovrifen_coin_pack_1";
+
+// Answers when the test tells it to.
+struct TestStore : Store {
+  void InitializeServices(std::string_view, std::function<void(const std::string&)> onAnswer) override {
+    onAnswer(servicesFault);
+  }
+  void AddConsumable(std::string_view id) override { consumables.emplace_back(id); }
+  void Start(StoreListener newListener) override { listener = std::move(newListener); }
+  const StoreProduct* Product(std::string_view id) const override { return id == kCoins ? &coins : nullptr; }
+  void Buy(std::string_view id) override { asked.emplace_back(id); }
+  void RestoreTransactions(std::function<void(bool, const std::string&)>) override {}
+
+  bool Pay(const char* transaction) { return listener.purchased({coins, transaction, "receipt"}); }
+
+  StoreProduct coins{kCoins, "Coins", "$1.99", "USD", 1.99};
+  std::vector<std::string> consumables, asked;
+  std::string servicesFault;
+  StoreListener listener;
+};
+
+struct Buying : testing::Test {
+  Buying() { Store::Replace(store); }
+  void Open() {
+    ServiceProvider::LoadServices();
+    FrameLoop::Step();
+    if (store.listener.initialized) store.listener.initialized();
+  }
+  void Buy() {
+    IAPService::Instance()->BuyProduct(
+        kCoins, "shop", [this](const UnclaimedIAP& bought) { answers += "bought from " + bought.source + "; "; },
+        [this] { answers += "failed; "; });
+  }
+  static std::string Unclaimed() {
+    std::string list;
+    for (const UnclaimedIAP& one : UnclaimedIAPList::GetUnclaimedIAPList()) list += one.source + " ";
+    return list;
+  }
+  TestStore store;
+  std::string answers;
+};
+
+TEST_F(Buying, IsAnsweredOnce) {
+  Open();
+  EXPECT_EQ(std::ranges::count(store.consumables, kCoins), 1);
+  EXPECT_EQ(std::ranges::count(store.consumables, std::string(kCoins) + "_web"), 0);
+  const IAPService& service = *IAPService::Instance();
+  EXPECT_EQ(service.GetProductPrice(kCoins), "USD 1.99");
+  EXPECT_EQ(service.GetProductPrice("tovrifen_bundle_1"), "Product not found");
+
+  Buy();
+  {
+    LogCapture log;
+    Buy();
+    EXPECT_EQ(log.Count("[IAPService] Another purchase is being processed"), 1);
+  }
+  EXPECT_EQ(answers, "failed; ");
+  EXPECT_TRUE(store.Pay("1"));
+  EXPECT_TRUE(store.Pay("1")) << "the store did not hear the first answer";
+  Buy();
+  store.listener.purchaseFailed(kCoins, PurchaseFailureReason::UserCancelled, "cancelled");
+  EXPECT_EQ(answers, "failed; bought from shop; failed; ");
+  EXPECT_EQ(PurchaseData::Get().PurchaseCount(kCoins), 1);
+  EXPECT_EQ(Unclaimed(), "");
+}
+
+TEST_F(Buying, WithoutABuyerWaitsForThePlayer) {
+  Open();
+  EXPECT_TRUE(store.Pay("1"));
+  Buy();
+  FrameLoop::Step();
+  App::Reset();  // before the store has answered
+  Open();
+  EXPECT_TRUE(store.Pay("2"));
+  EXPECT_EQ(answers, "");
+  App::Reset();
+  EXPECT_EQ(Unclaimed(), "unknown shop ");
+}
+
+TEST_F(Buying, AClosedStoreSaysSo) {
+  store.servicesFault = "no network";
+  LogCapture log;
+  Open();
+  Buy();
+  EXPECT_EQ(answers, "failed; ");
+  EXPECT_EQ(log.Count("[IAPService] Tessel Services initialization failed! Error: no network"), 1);
+  EXPECT_EQ(IAPService::Instance()->GetProductPriceWithSymbol(kCoins), "");
+}
+
+// The process dies at any moment between the payment and the store's books: the purchase is there once.
+TEST_F(Buying, SurvivesAKill) {
+  for (const bool storeHeard : {false, true}) {
+    App::Reset();
+    const std::string transaction = storeHeard ? "b" : "a";
+    const pid_t child = fork();
+    if (child == 0) {
+      Open();
+      const bool safe = store.Pay(transaction.c_str());
+      _exit(safe ? 0 : 1);  // nothing is flushed or finished
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    ASSERT_EQ(status, 0);
+    Open();
+    if (!storeHeard) EXPECT_TRUE(store.Pay(transaction.c_str()));  // it reports again what it got no answer for
+  }
+  EXPECT_EQ(Unclaimed(), "unknown unknown ");
+}
+
+}  // namespace
+}  // namespace SDK
