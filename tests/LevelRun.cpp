@@ -10,7 +10,10 @@
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
 #include "engine/Scenes.h"
+#include "engine/graphics/Batch2D.h"
 #include "engine/graphics/Camera.h"
+#include "engine/graphics/MeshRenderer.h"
+#include "engine/platform/Platform.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Game {
@@ -46,6 +49,24 @@ LevelRun::LevelRun(std::string_view level) {
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
   while (driver->Systems().Get<LevelIntroSystem>().IsIntroRunning()) Frames(1);
+}
+
+LevelRun::~LevelRun() {
+  if (!hasOpenedGraphics) return;
+  SceneRenderer::Close();
+  CloseBatches();
+  Platform::Close();
+}
+
+bool LevelRun::Shot(const Files::Path& png) {
+  if (!Platform::HasGraphics()) {
+    Platform::Open({.display = Platform::Display::Offscreen, .size = Screen::Size()});
+    hasOpenedGraphics = true;
+  }
+  FrameLoop::Step(0);
+  const bool isSaved = Platform::SavePicture(png);
+  Platform::Present();
+  return isSaved;
 }
 
 Vec3 LevelRun::PlaceOf(Vec2i cell) const {

@@ -5,6 +5,7 @@
 
 #include "Game/Scripts/Level/LevelController.h"
 #include "Game/Scripts/Snake/Snake.h"
+#include "engine/Files.h"
 #include "engine/Input.h"
 
 namespace Game {
@@ -18,6 +19,8 @@ namespace Game {
 class LevelRun {
  public:
   explicit LevelRun(std::string_view level);
+  ~LevelRun();
+  LevelRun(const LevelRun&) = delete;
 
   void Press(Vec2i cell) { Touch(PlaceOf(cell), TouchPhase::Began); }
   void Hold(Vec2i cell, int frames = 1);
@@ -25,6 +28,7 @@ class LevelRun {
   void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
   void Click(std::string_view button);  // by its object's name
+  bool Shot(const Files::Path& png);    // a picture of the screen as it is now
 
   // "a.head 1,4": takes that end there, lets go, and waits until all is at rest.
   void Drag(std::string_view line);
@@ -42,6 +46,7 @@ class LevelRun {
   Ref<LevelController> driver;
   std::map<std::string, Entity, std::less<>> snakes;
   Vec2 finger{0};
+  bool hasOpenedGraphics = false;
 };
 
 }  // namespace Game

@@ -16,6 +16,12 @@ namespace Game {
 
 namespace {
 
+void PulseRim(const HoleComp& hole) {
+  const Entity rim = EntityOf(hole.holeBoundMeshRenderer->Owner());
+  ForceCompleteTween(rim);
+  Tween(rim).ScaleTo(0.1f, Vec3(1.12f), Easing::SmoothStop2).ScaleTo(0.15f, Vec3(1), Easing::SmoothStart2Stop2);
+}
+
 void PulseDisc(const HoleComp& hole, std::initializer_list<float> scales) {
   if (!hole.holeDarkGOEntity.IsAlive()) return;
   ForceCompleteTween(hole.holeDarkGOEntity);
@@ -63,6 +69,7 @@ void SnakeHoleMovementSystem::start(const SnakeComp& snake, SnakeInteractionComp
   if (move.holeEntity.HasComponent<SingleEntryHoleComp>())
     move.holeEntity.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(false);
   PulseDisc(hole, {1.5f * 1.1f, 1.5f * 0.9f, 1.5f});
+  PulseRim(hole);
   move.movementSpeed = GameSettings::Get().snakeMoveHoleSpeed;
   move.lastYPos = snake.pointsWorld.front().y;
   move.particlePrefab = hole.holeEffectLoopPrefabEntity;

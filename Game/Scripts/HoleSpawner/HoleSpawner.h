@@ -5,7 +5,6 @@
 #include "core/Timer.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
-#include "engine/graphics/SpriteRenderer.h"
 
 namespace Game {
 
@@ -14,11 +13,11 @@ using namespace Vesko;
 // Brings out one hole after the other on its cell, each when the one before has gone.
 struct HoleSpawnerComp {
   std::vector<Ref<GameObject>> spawningHoleEntityPrefab;  // in the order in which they come
-  Ref<SpriteRenderer> iconSpriteRenderer;                 // in the colour that comes next
+  Ref<GameObject> icon;                                   // in the yarn that comes next
   Entity lastAliveHoleEntity;
   int spawnIdx = 0;
 };
-VES_COMPONENT(HoleSpawnerComp, spawningHoleEntityPrefab, iconSpriteRenderer)
+VES_COMPONENT(HoleSpawnerComp, spawningHoleEntityPrefab, icon)
 
 // A hole that grows in, and takes nobody yet.
 struct NewSpawningHoleComp {

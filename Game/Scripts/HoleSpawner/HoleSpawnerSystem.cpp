@@ -50,10 +50,10 @@ Entity HoleSpawnerSystem::spawn(HoleSpawnerComp& spawner, const Transform& place
 }
 
 void HoleSpawnerSystem::showNext(Entity entity, HoleSpawnerComp& spawner) {
-  GameObject& icon = spawner.iconSpriteRenderer->Owner();
+  GameObject& icon = *spawner.icon;
   if (spawner.spawnIdx < static_cast<int>(spawner.spawningHoleEntityPrefab.size())) {
     const GameObject& next = *spawner.spawningHoleEntityPrefab[static_cast<std::size_t>(spawner.spawnIdx)];
-    spawner.iconSpriteRenderer->color = YarnOf(next.Get<GameObjectEntity>()->Find<HoleComp>()->type).body;
+    Dye(icon, next.Get<GameObjectEntity>()->Find<HoleComp>()->type);
     return;
   }
   icon.transform.SetParent(nullptr);  // it stays a moment longer than its spawner

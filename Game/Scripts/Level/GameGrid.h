@@ -7,10 +7,9 @@ using namespace Vesko;
 
 // Marks the board among the grids of a level.
 struct GameGridComp {
-  Ref<GameObject> gridCellModelPrefab;     // the tile of a free cell
-  Ref<GameObject> gridWallMidModelPrefab;  // what lies around the board
+  Ref<GameObject> gridCellModelPrefab;  // the tile of a free cell
 };
-VES_COMPONENT(GameGridComp, gridCellModelPrefab, gridWallMidModelPrefab)
+VES_COMPONENT(GameGridComp, gridCellModelPrefab)
 
 // The board of the level. Copies share its cells, so a copy may be kept over a frame.
 inline const GridComp& GameGrid(World& world) {

@@ -49,13 +49,6 @@ struct LevelEvents {
   Signal<bool> onLevelStarted;  // false when the level is set up, true when its player begins
 };
 
-// The level's limits, before anything overrides them.
-class LevelSettingsMono : public BehaviourOf<LevelSettingsMono> {
- public:
-  LevelSettings levelSettings;
-};
-VES_BEHAVIOUR(LevelSettingsMono, levelSettings)
-
 // Templates of what appears during a level.
 class PrefabReferences : public BehaviourOf<PrefabReferences> {
  public:
@@ -63,9 +56,11 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab;
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab;
+  Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
 };
 VES_BEHAVIOUR(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
               levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
-              snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab)
+              snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab,
+              restrictedCellDestroyParticleEntityPrefab)
 
 }  // namespace Game

@@ -33,6 +33,7 @@
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/UISystem.h"
+#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "services/Ads.h"
@@ -143,6 +144,9 @@ void LevelController::Awake() {
   Log::Info("[LevelController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[LevelController] Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(),
             Scenes::ActiveName());
+  // Without the purchases: they hold what proves them.
+  Log::Info("{}",
+            SDK::CrashReportUtils::RemoveFields(WriteJson(PlayerData::Get(), Dialect::Document), {"purchaseData"}));
   BindNewGameObjectsToEntities(world);
 
   settings = Extract(level).levelSettings;

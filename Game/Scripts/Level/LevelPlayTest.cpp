@@ -27,5 +27,13 @@ TEST(Levels, AllAreWonByTheirSolutionsAndTheSameEachTime) {
   for (const std::string& level : levels) EXPECT_EQ(Play(level), Play(level)) << level;
 }
 
+TEST(Levels, AreSeen) {
+  LevelRun run("013");
+  const Files::Path picture = Files::TemporaryFolder() / "level.png";
+  ASSERT_TRUE(run.Shot(picture));
+  EXPECT_GT(std::filesystem::file_size(picture), 50000u);  // an empty screen takes a few hundred
+  std::filesystem::remove(picture);
+}
+
 }  // namespace
 }  // namespace Game

@@ -11,6 +11,7 @@ VES_COMPONENT(RestrictedCellComp)
 class RestrictedCellSystem : public Vesko::Ecs::SystemBase {
  public:
   void Awake();
+  void BreakRestrictedCell(Vesko::Vec2i);  // it becomes a cell like others
 };
 
 }  // namespace Game

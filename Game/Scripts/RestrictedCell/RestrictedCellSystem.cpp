@@ -1,4 +1,6 @@
+#include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
 
 namespace Game {
@@ -8,6 +10,15 @@ void RestrictedCellSystem::Awake() {
   Q().Include<RestrictedCellComp>().For([&](Entity cell, const TransformComp& place) {
     grid.SetCell(cell, grid.WorldPosToGridPos(place.transform->Position()));
   });
+}
+
+void RestrictedCellSystem::BreakRestrictedCell(Vec2i cell) {
+  const GridComp& grid = GameGrid(world());
+  grid.GetCell(cell).Destroy();
+  grid.SetEmpty(cell);
+  Get<GridCellModelSystem>().CreateTile(cell);
+  Instantiate(world(), *GetInjection<PrefabReferences>()->restrictedCellDestroyParticleEntityPrefab,
+              {.position = grid.GridPosToWorldPos(cell) + kUp * 0.25f, .rotation = kNoRotation});
 }
 
 }  // namespace Game
