@@ -18,7 +18,9 @@ void SoundSystem::LateUpdate() {
     const auto& played = playedSoundsThisFrame;
     const bool isRepeated = sound.prefab && std::find(played.begin(), played.end(), sound.prefab) != played.end();
     playedSoundsThisFrame.push_back(sound.prefab);
-    if (!isRepeated && sound.audioSource) sound.audioSource->Play();
+    if (isRepeated || !sound.audioSource) return;
+    sound.audioSource->Play();
+    if (sound.IsPaused()) sound.audioSource->Pause();
   });
 }
 
