@@ -10,6 +10,7 @@
 #include "app/PlayerData.h"
 #include "app/Support.h"
 #include "app/TimeManager.h"
+#include "app/menu/SocialMedia.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
@@ -31,7 +32,8 @@ constexpr std::array kAtStart{
     StartEngine,     FingerInput::Start, LevelScenes::Start, SDK::CrashReportUtils::RegisterLog, SDK::Support::Register,
     AdData::Register};
 constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
-constexpr std::array<Step, 2> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init};
+constexpr std::array<Step, 3> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init,
+                                               SocialMedia::Register};
 
 // And all that the game keeps outside its scenes.
 constexpr std::array kForget{

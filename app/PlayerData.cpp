@@ -74,6 +74,8 @@ void afterLoading(PlayerData& player) {
   }
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
+  player.profileData.OnAfterPlayerLoaded();
+  player.miscData.OnAfterPlayerLoad();
   askWhereFrom();
 }
 

@@ -4,8 +4,10 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "app/Ads.h"
 #include "app/LevelList.h"
 #include "app/MiscSettings.h"
+#include "app/menu/UpdateNotificationPopupSystem.h"
 #include "engine/Log.h"
 #include "services/RemoteConfig.h"
 #include "services/Settings.h"
@@ -25,12 +27,15 @@ RemoteSettingsKey row(std::string_view key, int version) {
           }};
 }
 
+constexpr std::size_t kKeysBeforeLevelList = 5;
 const RemoteSettingsKey kKeys[] = {
+    row<SDK::AdSettings>("ad_settings", 1),
     row<EconomySettings>("economy_settings", 1),
     row<HeartSettings>("heart_settings", 1),
     row<LevelListRemoteSettings>("level_list_settings", 4),
     row<LoopLevelListRemoteSettings>("loop_level_list_settings", 1),
     row<MiscSettings>("misc_settings", 2),
+    row<UpdateNotificationSettings>("update_notification_settings", 1),
 };
 
 }  // namespace
@@ -40,8 +45,10 @@ std::string RemoteSettingsKey::FullKey() const {
 }
 
 void RemoteConfigLoader::Load() {
-  for (const RemoteSettingsKey& row : kKeys) row.overwrite(row.FullKey());
+  const std::span keys(kKeys);
+  for (const RemoteSettingsKey& row : keys.first(kKeysBeforeLevelList)) row.overwrite(row.FullKey());
   LevelListSettings::Init();
+  for (const RemoteSettingsKey& row : keys.subspan(kKeysBeforeLevelList)) row.overwrite(row.FullKey());
 }
 
 std::span<const RemoteSettingsKey> RemoteConfigLoader::GetAllRemoteKeys() {

@@ -8,6 +8,7 @@
 #include "app/PlayerData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
+#include "app/menu/UpdateNotificationPopupSystem.h"
 #include "app/profile/ProfileSystem.h"
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
@@ -38,6 +39,7 @@ constexpr Call kSetUp[] = {
     CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
+    CALL(UpdateNotificationPopupSystem, Awake),
     CALL(MainMenuScheduleSystem, LockSpawnersWithSceneLoading),
 };
 
@@ -46,6 +48,7 @@ constexpr Call kFrame[] = {
     CALL(MainMenuScheduleSystem, Update),
     CALL(MainMenuSettingsSystem, Update),
     CALL(MainMenuUISystem, Update),
+    CALL(UpdateNotificationPopupSystem, Update),
     CALL(CurrencySystem, Update),
     CALL(HeartSystem, Update),
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),

@@ -5,6 +5,7 @@
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "app/menu/SocialMedia.h"
 #include "engine/Audio.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
@@ -73,6 +74,7 @@ void MainMenuSettingsSystem::Update() {
     if (ui.settingsButton->clicked) Instantiate(world(), *ui.settingsPopupEntityPrefab);
   });
   Q().For([](const SettingsPopupComp& popup) { Run(popup); });
+  SocialMedia::FollowClicked(world());
 }
 
 void SettingsSystem::Update() {

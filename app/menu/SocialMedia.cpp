@@ -1,0 +1,57 @@
+#include "app/menu/SocialMedia.h"
+
+#include <fmt/format.h>
+
+#include "Game-Meta/Economy/Currency.h"
+#include "app/PlayerData.h"
+#include "app/SceneDriver.h"
+#include "engine/Log.h"
+
+namespace Game {
+
+using SDK::SocialNetwork;
+using SDK::SocialNetworks;
+
+namespace {
+
+void Show(const SocialMediaButtonComp& button, bool isRewarded) {
+  button.prizeGo->SetActive(!isRewarded);
+  button.nameGo->SetActive(isRewarded);
+  button.prizeText->text = fmt::format("+{}", SocialNetworks::Instance().RewardAmount(button.type));
+}
+
+void Reward(SocialNetwork network) {
+  GoldCoin::Instance().Increase(SocialNetworks::Instance().RewardAmount(network), true);
+  CurrencyData::Save();
+  SceneDriver* driver = SceneDriver::Running();
+  if (!driver) {
+    Log::Error("No world found to grant social media reward.");
+    return;
+  }
+  driver->GetWorld().Q().For([&](const SocialMediaButtonComp& button) {
+    if (button.type == network) Show(button, true);
+  });
+  MiscData::Get().SetSocialMediaFollowStatus(fmt::format("social_reward_{0}", NameOf(network)), true);
+}
+
+}  // namespace
+
+void SocialMediaButtonComp::Bind(SocialMediaButtonComp& button, GameObjectEntity& link) {
+  SocialNetworks& networks = SocialNetworks::Instance();
+  if (networks.IsEnabled(button.type))
+    Show(button, networks.IsRewardReceived(button.type));
+  else
+    link.Owner().SetActive(false);
+}
+
+void SocialMedia::Register() {
+  SocialNetworks::Instance().rewardGranted = Reward;
+}
+
+void SocialMedia::FollowClicked(World& world) {
+  world.Q().For([](const SocialMediaButtonComp& button) {
+    if (button.button->clicked) SocialNetworks::Instance().Follow(button.type);
+  });
+}
+
+}  // namespace Game

@@ -1,0 +1,52 @@
+#include "app/menu/UpdateNotificationPopupSystem.h"
+
+#include <stdexcept>
+
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
+#include "app/VersionComparer.h"
+#include "app/menu/MainMenuController.h"
+#include "engine/Log.h"
+#include "engine/System.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+namespace {
+
+const UpdateNotificationSettings& Settings() {
+  return GlobalSettings<UpdateNotificationSettings>::Instance();
+}
+
+// The desktop takes the place of an Android phone. What the text from outside says may be no version at all.
+bool IsNewerOneOut() {
+  const std::string& latest = Settings().latestVersionAndroid;
+  try {
+    return !latest.empty() && VersionComparer::IsOlderVersion(latest, System::ApplicationInfo().version);
+  } catch (const std::invalid_argument& fault) {
+    Log::Error("[UpdateNotificationPopupSystem] {}", fault.what());
+    return false;
+  }
+}
+
+}  // namespace
+
+void UpdateNotificationPopupSystem::Awake() {
+  const CustomSceneManager::HistoryEntry* previous = CustomSceneManager::GetPreviousScene();
+  if (previous && previous->sceneType != SceneType::Preload) return;
+  if (ProgressData::Get().lastUnlockedLevel < Settings().minLevelToShow || !IsNewerOneOut()) return;
+
+  const auto& prefabs = *GetInjection<PrefabReferencesMainMenu>();
+  const Entity popup = Instantiate(world(), *prefabs.updateNotificationPopupPrefab);
+  const auto& texts = popup.GetComponent<UpdateNotificationPopupComp>();
+  texts.headerText->text = Settings().header;
+  texts.messageText->text = Settings().message;
+}
+
+void UpdateNotificationPopupSystem::Update() {
+  Q().For([](const UpdateNotificationPopupComp& popup) {
+    if (popup.updateNowButton->clicked) System::OpenAddress(Settings().androidURL);
+  });
+}
+
+}  // namespace Game
