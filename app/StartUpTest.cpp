@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Level/LevelController.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "app/App.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
+#include "engine/ui/Widgets.h"
 #include "tests/LogCapture.h"
 
 using namespace Game;
@@ -34,13 +37,16 @@ void LeaveGame() {
   FrameLoop::Step(1.0f / 60);
 }
 
+void Press(std::string_view button) {
+  for (int i = 0; !FindObject(button) && i < 600; ++i) FrameLoop::Step(1.0f / 60);
+  ASSERT_NE(FindObject(button), nullptr) << button;
+  FindObject(button)->GetInChildren<Button>()->clicked();
+}
+
 std::string Win() {
-  ProgressData::Get().LevelCompleted();
-  ProgressData::Save();
-  if (LevelData::Get().ShouldPlayLevel())
-    CustomSceneManager::LoadLastUnlockedLevel();
-  else
-    CustomSceneManager::LoadMainMenu();
+  auto* const level = static_cast<LevelController*>(SceneDriver::Running());
+  level->Systems().Get<LevelEndDetectionSystem>().triggerLevelComplete = true;
+  Press("Continue");
   return Arrive();
 }
 
@@ -50,12 +56,12 @@ TEST(StartUp, LeadsThePlayerOnFromLevelToLevel) {
   EXPECT_EQ(Win(), "002");
   LeaveGame();
   EXPECT_EQ(StartGame(), "002") << "after a restart";
-  for (const char* next : {"003", "004", "005", "MainMenu"}) EXPECT_EQ(Win(), next);
-  EXPECT_EQ(CustomSceneManager::GetPreviousScene()->levelSample->sceneName, "005");
+  for (const char* next : {"003", "MainMenu"}) EXPECT_EQ(Win(), next);
+  EXPECT_EQ(CustomSceneManager::GetPreviousScene()->levelSample->sceneName, "003");
   LeaveGame();
   EXPECT_EQ(StartGame(), "MainMenu");
-  CustomSceneManager::LoadLastUnlockedLevel();
-  EXPECT_EQ(Arrive(), "006");
+  Press("PlayButton");
+  EXPECT_EQ(Arrive(), "004");
 }
 
 TEST(StartUp, ANewPlayerGetsWhatTheRemoteSettingsSay) {
