@@ -1,24 +1,50 @@
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 
-#include <fmt/format.h>
-
 #include "Game-Meta/Economy/Currency.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "app/Ads.h"
 #include "app/CustomSceneManager.h"
-#include "app/ProgressData.h"
+#include "app/PlayerData.h"
+#include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
 namespace Game {
 
 void LevelCompletedUISystem::PreAwake() {
   C().For([](const LevelCompletedUIComp& screen) {
-    screen.rewardText->text = fmt::format("{}", GlobalSettings<EconomySettings>::Instance().completeReward);
+    const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();
+    screen.rewardText->text = std::to_string(economy.completeReward);
+    screen.bonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
+    screen.continueWithAdButton->SetGameObjectActive(
+        CustomSceneManager::CurrentLevelNo() >=
+        GlobalSettings<SDK::AdSettings>::Instance().firstLevelToShowRewardedOffer);
   });
 }
 
 void LevelCompletedUISystem::Update() {
-  Q().For([](const LevelCompletedUIComp& screen) {
-    if (screen.continueButton->clicked && !CustomSceneManager::IsSceneLoading()) LoadNextScene();
+  if (CustomSceneManager::IsSceneLoading()) return;
+  Q().For([this](const LevelCompletedUIComp& screen) {
+    if (screen.continueButton->clicked)
+      SDK::AdUtils::ShowInter(SDK::InterstitialAdSource::LevelComplete, LoadNextScene);
+    else if (screen.continueWithAdButton->clicked)
+      watchAdForBonus();
   });
+}
+
+void LevelCompletedUISystem::watchAdForBonus() {
+  const int levelNo = CustomSceneManager::CurrentLevelNo();
+  const int rest = GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus -
+                   GetInjection<LevelState>()->earningCoinCount;
+  const auto reward = [=](bool watched) {
+    if (!watched) return;
+    GoldCoin& gold = GoldCoin::Instance();
+    gold.Increase(rest, true);
+    CurrencyData::Save();
+    SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, rest, gold.RealValue(), "level_complete_rewarded_remaining");
+    LoadNextScene();
+  };
+  SDK::AdUtils::ShowRewarded(world(), levelNo, SDK::RewardedAdCategory::Level, SDK::RewardedAdSource::NormalLevel,
+                             "level_complete_popup_rewarded_button", reward);
 }
 
 void LevelCompletedUISystem::LoadNextScene() {

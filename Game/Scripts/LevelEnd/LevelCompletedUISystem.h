@@ -9,16 +9,19 @@ using namespace Vesko;
 
 // The screen of a won level.
 struct LevelCompletedUIComp {
-  Ref<Text> rewardText;
-  Ref<UI::ButtonMono> continueButton;
+  Ref<Text> rewardText, bonusRewardText;
+  Ref<UI::ButtonMono> continueButton, continueWithAdButton;
 };
-VES_COMPONENT(LevelCompletedUIComp, rewardText, continueButton)
+VES_COMPONENT(LevelCompletedUIComp, rewardText, bonusRewardText, continueButton, continueWithAdButton)
 
 class LevelCompletedUISystem : public Ecs::SystemBase {
  public:
   void PreAwake();
   void Update();
   static void LoadNextScene();
+
+ private:
+  void watchAdForBonus();
 };
 
 }  // namespace Game

@@ -7,7 +7,9 @@
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/NextFeature/NextFeatureBar.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "core/Coroutines.h"
@@ -65,6 +67,7 @@ void LevelEndDetectionSystem::win() {
   ProgressData& progress = ProgressData::Get();
   const int levelNo = CustomSceneManager::CurrentLevelNo();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  SDK::CrashReportUtils::LevelCompleted();
   SDK::AnalyticsUtils::LevelCompleted(levelNo, sample.sceneName, level.levelTimer.TimePassed(),
                                       HeartData::Get().currentAmount, sample.isLoopLevel, 0,
                                       progress.winStreakCount + 1);
@@ -96,6 +99,7 @@ void LevelEndDetectionSystem::win() {
 void LevelEndDetectionSystem::fail() {
   LevelState& level = *GetInjection<LevelState>();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  SDK::CrashReportUtils::LevelFailed();
   SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
                                    HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
                                    SnakeUtils::GetSnakeCount(world()), false);
@@ -117,10 +121,11 @@ Routine LevelEndDetectionSystem::showScreen(Ref<GameObject> screen, Ref<GameObje
   Get<CoroutineSystem>().StartCoroutine(playOutros()).AddComponent<ExecuteInPauseComp>();
   while (!outroCoroutineList.empty()) co_await Frame();
   Haptics::Play(Pulse::Heavy);
-  if (screen) Instantiate(world(), *screen);
+  const Entity last = screen ? Instantiate(world(), *screen) : Entity::Null;
   GoldCoin::Instance().SetCurrencySpawnerPause(LevelCompleteCurrencyAnimPauseKey, false);
   if (sound) InstantiateSound(world(), *sound);
   inputBlockerUIEntity.Destroy();
+  if (GetInjection<LevelState>()->state == State::LevelComplete) Get<NextFeatureBarSystem>().SetFillBar(last);
 }
 
 Routine LevelEndDetectionSystem::playOutros() {

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/Economy/HeartSystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
 #include "services/AnalyticsUtils.h"
@@ -11,7 +11,7 @@
 namespace Game {
 
 void LevelFailedUISystem::Update() {
-  Q().For([](const LevelFailedUIComp& screen) {
+  Q().For([this](const LevelFailedUIComp& screen) {
     HeartData& hearts = HeartData::Get();
     const int levelNo = CustomSceneManager::CurrentLevelNo();
     screen.levelNoText->text = fmt::format("Level {}", levelNo);
@@ -25,6 +25,8 @@ void LevelFailedUISystem::Update() {
       SDK::AnalyticsUtils::GiveUpClicked(levelNo, hearts.currentAmount);
       if (hearts.CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay))
         LevelRestartWithEffect::RestartLevel();
+      else
+        HeartSystem::InstantiateHeartShopPopup(world());
     } else if (screen.homeButton->clicked) {
       CustomSceneManager::LoadMainMenu();
     }
