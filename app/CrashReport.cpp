@@ -71,6 +71,10 @@ std::string RemoveFields(std::string_view json, const std::vector<std::string_vi
   return root.Write(true);
 }
 
+std::string PlayerWithoutPurchases() {
+  return RemoveFields(WriteJson(Game::PlayerData::Get(), Dialect::Document), {"purchaseData"});
+}
+
 void UpdateCrashReportKeys() {
   const std::string save = WriteJson(Game::PlayerData::Get(), Dialect::Document);
   CrashReporter& reporter = CrashReporter::Instance();
@@ -84,6 +88,7 @@ void UpdateCrashReportKeys() {
   reporter.SetKey("app_version", System::ApplicationInfo().version);
   reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
   reporter.SetKey("scene_name", Scenes::ActiveName());
+  reporter.SetKey("git_commit_hash", System::ApplicationInfo().commit);
 }
 
 void LevelStarted() {

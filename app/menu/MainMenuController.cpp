@@ -68,7 +68,7 @@ void MainMenuController::Awake() {
 
   Log::Info("[MainMenuController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[MainMenuController] Scene: {}", Scenes::ActiveName());
-  Log::Info("{}", WriteJson(PlayerData::Get(), Dialect::Document));
+  Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
   BindNewGameObjectsToEntities(world);
 
   world.Inject(state);

@@ -144,9 +144,7 @@ void LevelController::Awake() {
   Log::Info("[LevelController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[LevelController] Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(),
             Scenes::ActiveName());
-  // Without the purchases: they hold what proves them.
-  Log::Info("{}",
-            SDK::CrashReportUtils::RemoveFields(WriteJson(PlayerData::Get(), Dialect::Document), {"purchaseData"}));
+  Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
   BindNewGameObjectsToEntities(world);
 
   settings = Extract(level).levelSettings;
