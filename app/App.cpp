@@ -11,6 +11,7 @@
 #include "app/Support.h"
 #include "app/TimeManager.h"
 #include "app/menu/SocialMedia.h"
+#include "app/menu/Terrarium.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
@@ -43,6 +44,7 @@ constexpr std::array kForget{
     SDK::CrashReportUtils::Reset,
     PlayerData::Reset,
     CustomSceneManager::Reset,
+    TerrariumSnakeSpawnerSystem::Reset,
     LevelListSettings::Reset,
     TimeProvider::ResetTimeProvider,
     Preferences::Forget,

@@ -8,6 +8,7 @@
 #include "app/PlayerData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
+#include "app/menu/Terrarium.h"
 #include "app/menu/UpdateNotificationPopupSystem.h"
 #include "app/profile/ProfileSystem.h"
 #include "core/Coroutines.h"
@@ -39,6 +40,7 @@ constexpr Call kSetUp[] = {
     CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
+    CALL(TerrariumSnakeSpawnerSystem, MainMenuAwake),
     CALL(UpdateNotificationPopupSystem, Awake),
     CALL(MainMenuScheduleSystem, LockSpawnersWithSceneLoading),
 };
@@ -53,6 +55,8 @@ constexpr Call kFrame[] = {
     CALL(HeartSystem, Update),
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
     CALL(ProfileSystem, Update),
+    CALL(TerrariumRotateSystem, Update),
+    CALL(TerrariumBoxSystem, Update),
     // last of all: what the others have begun
     CALL(TweenSystem, Update),
     CALL(CoroutineSystem, Update),

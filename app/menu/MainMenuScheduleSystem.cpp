@@ -5,6 +5,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
+#include "app/menu/Terrarium.h"
 #include "core/ui/Popups.h"
 #include "engine/Log.h"
 
@@ -19,10 +20,10 @@ using Turn = void (*)(const MainMenuScheduleSystem&, Scheduler&);
   [](const MainMenuScheduleSystem& menu, Scheduler& scheduler) { menu.Get<System>().Phase(scheduler); }
 
 // Who may ask for its tasks, in this order: of equally urgent ones the first goes ahead.
-constexpr std::array<Turn, 0> kRequests{};
+constexpr std::array kRequests{TURN(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu)};
 
 // And who begins its task when it is chosen.
-constexpr std::array<Turn, 0> kStarts{};
+constexpr std::array kStarts{TURN(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu)};
 
 }  // namespace
 

@@ -26,6 +26,7 @@
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "app/menu/Terrarium.h"
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
 #include "core/ExecuteInPause.h"
@@ -71,6 +72,7 @@ constexpr Call kSetUp[] = {
     CALL(HoleSystem, Awake),
     CALL(FrozenHoleSystem, Awake),
     CALL(SteeringMovementSystem, AfterAwake),
+    CALL(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes),
 };
 
 constexpr Call kIntros[] = {

@@ -12,6 +12,7 @@
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "app/menu/Terrarium.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
 #include "core/Sound.h"
@@ -79,6 +80,7 @@ void LevelEndDetectionSystem::win() {
   SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, level.earningCoinCount, gold.RealValue(), "level_complete");
 
   HeartData::Get().loseHeartOnNewSession = false;
+  Get<TerrariumSnakeSpawnerSystem>().SendSnakeTypesToMainMenu();
   QuestLevelData& record = QuestLevelSummary::Get().GetCurrentLevelData();
   record.levelWon = true;
   record.remainingLevelTime = level.levelTimer.TimeRemaining();
