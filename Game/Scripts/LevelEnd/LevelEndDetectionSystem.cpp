@@ -16,6 +16,7 @@
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
 #include "core/Sound.h"
+#include "core/tutorial/Highlight.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
 #include "services/AnalyticsUtils.h"
@@ -37,6 +38,7 @@ void LevelEndDetectionSystem::Update() {
 
   Log::Info("[LevelEndDetectionSystem] Level Ended, isLevelComplete : {0} ", won ? "True" : "False");
   LevelTimerSystem::StartLevel(world());  // one that ended before any move is an attempt too
+  Tutorial::DestroyTutorialCanvas(world());
   finishMovements();
   inputBlockerUIEntity = InputBlockerUIUtils::CreateInputBlocker(world());
   triggerLevelComplete = false;

@@ -1,0 +1,44 @@
+#include <gtest/gtest.h>
+
+#include "core/input/FingerInput.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+std::string LevelTaughtBy(const std::string& end) {
+  return R"({ "name": "Two snakes", "time": 60, "difficulty": "Easy",
+    "board": ["R...B", ".....", ".....", ".....", "R...B"], "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
+    "snakes": [ {"id": "a", "type": "Red", "body": "1,3 DD", "tutorial": ")" +
+         end + R"("}, {"id": "b", "type": "Blue", "body": "3,3 DD"} ],
+    "tutorial": {"text": "Pull", "text2": "Go on", "path": ["1,3", "0,3"]} })";
+}
+
+TEST(TutorialSnake, OnlyTheRightEndOfTheRightSnakeCanBePulledUntilOneIsHome) {
+  struct Case {
+    std::string taught, wrongEnd, rightDrag, otherDrag;
+  };
+  for (const Case& one : {Case{"head", "a.tail 0,1", "a.head 0,3", "b.head 4,3"},
+                          Case{"tail", "a.head 0,3", "a.tail 0,1", "b.tail 4,1"}}) {
+    LevelRun run(LevelTaughtBy(one.taught));
+    const std::string before = run.Board();
+    run.Drag(one.wrongEnd);
+    run.Drag(one.otherDrag);
+    EXPECT_EQ(run.Board(), before) << one.taught;
+    EXPECT_FALSE(run.State().levelStarted);
+    EXPECT_TRUE(FindObject("Hand")->FindChild("Finger")->ActiveSelf());
+    EXPECT_TRUE(FindObject("Text"));
+
+    run.Drag(one.rightDrag);
+    run.Frames(1);
+    EXPECT_EQ(run.State().completedSnakeCount, 1);
+    EXPECT_FALSE(FindObject("Hand")->FindChild("Finger")->ActiveSelf());
+    EXPECT_FALSE(FindObject("Text"));
+    EXPECT_TRUE(FindObject("Text2"));
+    run.Drag(one.otherDrag);
+    EXPECT_EQ(run.State().completedSnakeCount, 2);
+  }
+}
+
+}  // namespace
+}  // namespace Game
