@@ -69,9 +69,9 @@ void LitShader::Set(const Material& one) const {
   one.transparent ? glEnable(GL_BLEND) : glDisable(GL_BLEND);
   glDepthMask(!one.transparent || one.hidesBehind);
   // An opening leaves the picture as it is, and as if nothing had been drawn there.
-  glDepthFunc(one.opens ? GL_ALWAYS : GL_LEQUAL);
-  glDepthRangef(one.opens ? 1.0f : 0.0f, 1);
-  const GLboolean isShown = !one.opens;
+  glDepthFunc(one.mask == Material::Mask::Opening ? GL_ALWAYS : GL_LEQUAL);
+  glDepthRangef(one.mask == Material::Mask::Opening ? 1.0f : 0.0f, 1);
+  const GLboolean isShown = one.mask == Material::Mask::None;
   glColorMask(isShown, isShown, isShown, isShown);
 }
 

@@ -19,6 +19,13 @@ struct Material {
     Glass
   };
 
+  // What is not seen itself, but decides what is.
+  enum class Mask : std::uint8_t {
+    None,
+    Opening,  // cuts what was drawn before it out of the picture: holes
+    Curtain   // what lies behind it and is drawn after it is left out
+  };
+
   Kind kind = Kind::Plain;
   Color color, color2, color3;
   float specular = 0.1f, gloss = 28, rim = 0.1f;
@@ -37,12 +44,13 @@ struct Material {
   bool transparent = false;
   bool castsShadow = true;
   bool doubleSided = false;
-  bool opens = false;        // cuts what was drawn before it out of the picture: holes
   bool hidesBehind = false;  // transparent things: only their foremost layer is seen
-  int order = 0;             // low ones first; what lies flat on the board goes before what stands on it
+  Mask mask = Mask::None;
+  int order = 0;  // low ones first; what lies flat on the board goes before what stands on it
 };
 VES_ENUM(Material::Kind, Plain, Yarn, HoleWall, Planks, ContactShade, Ice, Glass)
+VES_ENUM(Material::Mask, None, Opening, Curtain)
 VES_FIELDS(Material, kind, color, color2, color3, specular, gloss, rim, strands, cue, sink, otherStrands, tint,
-           mudColor, mud, cut, transparent, castsShadow, doubleSided, opens, hidesBehind, order)
+           mudColor, mud, cut, transparent, castsShadow, doubleSided, hidesBehind, mask, order)
 
 }  // namespace Vesko

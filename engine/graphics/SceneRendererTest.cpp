@@ -87,11 +87,22 @@ TEST_F(SceneRendererTest, OpeningsShowWhatLiesBelowTheFloor) {
   addBox({0, 0, -1}, {0.5f, 0.5f, 0.2f}, kRed);
   Material& opening = addBox({0, 0, 0}, {2, 2, 0.2f}, kRed).OwnMaterial();
   opening.order = -1;
-  opening.opens = true;
+  opening.mask = Material::Mask::Opening;
   SceneRenderer::Draw();
   EXPECT_EQ(look({0, 0}), 'r') << "what stands before it stays";
   EXPECT_EQ(look({0.7f, 0}), 'b');
   EXPECT_EQ(look({1.5f, 0}), 'g');
+}
+
+TEST_F(SceneRendererTest, CurtainsHideWhatIsDrawnLater) {
+  addBox({0, 0, 2}, {4, 4, 0.2f}, kGreen).OwnMaterial().order = -2;
+  Material& curtain = addBox({0, 0, 0}, {2, 2, 0.2f}, kRed).OwnMaterial();
+  curtain.order = -1;
+  curtain.mask = Material::Mask::Curtain;
+  addBox({0, 0, 1}, {3, 1, 0.2f}, kBlue);
+  SceneRenderer::Draw();
+  EXPECT_EQ(look({0, 0}), 'g');
+  EXPECT_EQ(look({1.3f, 0}), 'b');
 }
 
 TEST_F(SceneRendererTest, BackdropFillsWhatTheSceneLeavesOpen) {

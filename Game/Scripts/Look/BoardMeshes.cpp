@@ -35,11 +35,14 @@ std::vector<Vec3> roundedRectangle(Vec2 halfSize, float radius, float height, in
   return points;
 }
 
-// A felt edge round a board of so many cells.
+// A felt edge round a board of so many cells. Its seam runs along the middle.
 Mesh trayRim(Numbers n) {
-  std::vector<Vec3> points = roundedRectangle(Vec2(n[0], n[1]) * 0.5f + 0.25f, 0.56f, 0.02f, 8);
+  constexpr float kHeight = 0.235f;
+  const float half = n[2] / 2;
+  std::vector<Vec3> points = roundedRectangle(Vec2(n[0], n[1]) * 0.5f + half, half + 0.33f, 0.02f, 8);
   points.push_back(points[1]);  // overlaps, so that its ends can't be seen
-  return Tube(points, [](float, float, float) { return 0.235f; }, {.segments = 20, .squareness = 3.2f});
+  return Tube(points, [&](float, float, float) { return half; },
+              {.segments = 20, .scale = {1, kHeight / half}, .squareness = 3.2f});
 }
 
 Mesh stitches(std::span<const Vec3> line, float period, float thickness) {
@@ -57,7 +60,8 @@ Mesh stitches(std::span<const Vec3> line, float period, float thickness) {
 }
 
 Mesh traySeam(Numbers n) {
-  return stitches(roundedRectangle(Vec2(n[0], n[1]) * 0.5f + 0.26f, 0.57f, 0.252f, 8), 0.34f, 0.034f);
+  const float half = n[2] / 2;
+  return stitches(roundedRectangle(Vec2(n[0], n[1]) * 0.5f + half, half + 0.33f, 0.252f, 8), 0.34f, 0.034f);
 }
 
 // Every second tile of a board, with its origin in the middle.
@@ -203,6 +207,17 @@ Mesh lidPlanks(Numbers n) {
 Mesh blockShade(Numbers n) {
   return Quad(Vec2(n[0], n[1]) * 0.5f + 0.14f);
 }
+// Hangs from the near edge: what slides into a hole there would be seen below the board.
+Mesh trayCurtain(Numbers n) {
+  constexpr float kTop = -0.33f, kBottom = -20;  // below the tray's shade
+  const float near = -n[1] / 2 - n[2] / 2, side = n[0] / 2 + n[2];
+  Mesh curtain;
+  for (const float y : {kTop, kBottom})
+    for (const float x : {-side, side}) curtain.vertices.push_back({{x, y, near}, -kForward});
+  curtain.indices = {0, 1, 2, 1, 3, 2};
+  return curtain;
+}
+
 // Falls towards the player. It leaves out the board itself, or it would lie over what is seen through the holes.
 Mesh trayShade(Numbers n) {
   const Vec2 inner = Vec2(n[0], n[1]) * 0.5f, outer = inner + 1.17f, shift(0, -0.35f);
@@ -235,15 +250,17 @@ Mesh spark(Numbers) {
 const bool kAreEntered =
     EnterMeshWord({"tile", "width bevel", [](Numbers n) { return Tile(n[0], n[1]); }}) &&
     EnterMeshWord({"checkerboard", "cellsWide cellsDeep first", checkerboard}) &&
-    EnterMeshWord({"trayRim", "cellsWide cellsDeep", trayRim}) &&
-    EnterMeshWord({"traySeam", "cellsWide cellsDeep", traySeam}) && EnterMeshWord({"seam", "length period", seam}) &&
-    EnterMeshWord({"posts", "x z width height", posts}) && EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
+    EnterMeshWord({"trayRim", "cellsWide cellsDeep width", trayRim}) &&
+    EnterMeshWord({"traySeam", "cellsWide cellsDeep width", traySeam}) &&
+    EnterMeshWord({"seam", "length period", seam}) && EnterMeshWord({"posts", "x z width height", posts}) &&
+    EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
     EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
     EnterMeshWord({"crateBox", "cellsWide cellsDeep", crateBox}) &&
     EnterMeshWord({"cratePlanks", "cellsWide cellsDeep", cratePlanks}) &&
     EnterMeshWord({"crateFrames", "cellsWide cellsDeep", crateFrames}) &&
     EnterMeshWord({"crateNails", "cellsWide cellsDeep", crateNails}) &&
     EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
+    EnterMeshWord({"trayCurtain", "cellsWide cellsDeep rim", trayCurtain}) &&
     EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) && EnterMeshWord({"fuse", "", fuse}) &&
     EnterMeshWord({"spark", "", spark}) && EnterMeshWord({"ice", "x z ...", ice}) &&
     EnterMeshWord({"iceShade", "x z ...", iceShade}) && EnterMeshWord({"snow", "x z ...", snow});

@@ -63,7 +63,7 @@ Mesh leg(Numbers) {
   const Quat outwards = AngleAxis(-24, kUp);
   Mat4 foot = glm::mat4_cast(outwards) * Mat4(0.092f, 0, 0, 0, 0, 0.075f, 0, 0, 0, 0, 0.125f, 0, 0, 0, 0, 1);
   foot[3] = Vec4(0, 0.072f, 0, 1);
-  made.Append(Sphere(1, 10, 5), foot);
+  made.Append(Sphere(1, 12, 7), foot);
   return made;
 }
 
