@@ -4,7 +4,18 @@
 #include <array>
 #include <limits>
 
-#include "engine/Transform.h"
+#include "engine/GameObject.h"
+#include "engine/ui/Canvas.h"
+
+namespace Vesko {
+
+void CanvasView::Fit() {
+  Camera& camera = *Owner().Get<Camera>();
+  const float taller = std::max(kReferenceSize.x / kReferenceSize.y / camera.AspectRatio(), 1.0f);
+  camera.fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(fieldOfView / 2)) * taller));
+}
+
+}  // namespace Vesko
 
 namespace Vesko::CameraUtils {
 

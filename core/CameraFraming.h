@@ -3,6 +3,22 @@
 
 #include "engine/graphics/Camera.h"
 
+namespace Vesko {
+
+// Beside a camera that looks at things among a user interface: they keep their size in canvas units, as if both were
+// one picture. Screens of other proportions show more around them.
+class CanvasView : public BehaviourOf<CanvasView> {
+ public:
+  float fieldOfView = 22;  // on a screen of the size that canvases are authored for
+
+  void Awake() override { Fit(); }
+  void LateUpdate() override { Fit(); }
+  void Fit();
+};
+VES_BEHAVIOUR(CanvasView, fieldOfView)
+
+}  // namespace Vesko
+
 namespace Vesko::CameraUtils {
 
 struct Framing {

@@ -4,10 +4,12 @@
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Quests/QuestLevelSummarySystem.h"
 #include "Game/Scripts/Settings/SettingsSystem.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/CrashReport.h"
 #include "app/PlayerData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
+#include "app/menu/PhysicalSnake.h"
 #include "app/menu/Terrarium.h"
 #include "app/menu/UpdateNotificationPopupSystem.h"
 #include "app/profile/ProfileSystem.h"
@@ -29,10 +31,8 @@ namespace {
 
 // Before the scene's objects become entities: who wants to know of each new entity.
 constexpr Call kBeforeBinding[] = {
-    CALL(MainMenuSettingsSystem, PreAwake),
-    CALL(CurrencySystem, PreAwake),
-    CALL(HeartSystem, PreAwake),
-    CALL(ProfileSystem, PreAwake),
+    CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),      CALL(HeartSystem, PreAwake),
+    CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
 };
 
 constexpr Call kSetUp[] = {
@@ -57,6 +57,11 @@ constexpr Call kFrame[] = {
     CALL(ProfileSystem, Update),
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),
+    CALL(PhysicalSnakeSystem, BeforeSnakeRender),
+    CALL(SnakeModelSystem, Render),
+    CALL(SnakeAnimationSystem, SetHeadDefaultTargetPositions),
+    CALL(SnakeAnimationSystem, Update),
+    CALL(PhysicalSnakeSystem, Update),
     // last of all: what the others have begun
     CALL(TweenSystem, Update),
     CALL(CoroutineSystem, Update),

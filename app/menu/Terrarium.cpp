@@ -2,11 +2,15 @@
 
 #include <algorithm>
 
+#include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/menu/MainMenuController.h"
+#include "app/menu/PhysicalSnake.h"
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
+#include "engine/Random.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
 
@@ -19,21 +23,6 @@ std::vector<TovriType> SpawnTypesInMainMenu;  // on their way from the level tha
 const TaskId& PhysicalSnakeSpawnerId() {
   static const TaskId id = TaskId::New("PhysicalSnakeSpawnerId");
   return id;
-}
-
-constexpr float kFallHeight = 20, kFallSeconds = 0.5f;
-
-// From above to where it belongs, with a small bounce.
-void Drop(Transform& falling, float delay) {
-  const Vec3 place = falling.Position();
-  falling.SetPosition(place + kUp * kFallHeight);
-  Tween(falling)
-      .Wait(delay)
-      .MoveTo(kFallSeconds, place)
-      .Move(0.1f, kUp * 0.25f)
-      .Move(0.1f, kUp * -0.25f)
-      .SetPosition(place)
-      .Run();
 }
 
 }  // namespace
@@ -50,7 +39,9 @@ void TerrariumSnakeSpawnerSystem::SendSnakeTypesToMainMenu() {
 }
 
 void TerrariumSnakeSpawnerSystem::MainMenuAwake() {
-  Q().For([](TerrariumSnakeSpawnerComp& spawner) { spawner.spawnTypes = SpawnTypesInMainMenu; });
+  Q().For([](TerrariumSnakeSpawnerComp& spawner) {
+    spawner.spawnTypes.insert(spawner.spawnTypes.end(), SpawnTypesInMainMenu.begin(), SpawnTypesInMainMenu.end());
+  });
   SpawnTypesInMainMenu.clear();
 }
 
@@ -62,32 +53,34 @@ void TerrariumSnakeSpawnerSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
 
 void TerrariumSnakeSpawnerSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
   if (!scheduler.IsScheduled(PhysicalSnakeSpawnerId())) return;
-  Q().For([this](const TerrariumSnakeSpawnerComp& spawner) { spawn(spawner); });
+  Transform& box = GetTransform(Q().Include<TerrariumBoxComp>().Singleton());
+  Q().For([&](const TerrariumSnakeSpawnerComp& spawner) {
+    for (const TovriType type : spawner.spawnTypes) spawn(type, spawner.spawnPos->transform.Position(), box);
+  });
   Q().Include<TerrariumSnakeSpawnerComp>().DestroyAll();
   scheduler.EndTask(PhysicalSnakeSpawnerId());
 }
 
-void TerrariumSnakeSpawnerSystem::spawn(const TerrariumSnakeSpawnerComp& spawner) {
-  const Entity box = Q().Include<TerrariumBoxComp>().Singleton();
-  const std::size_t count = std::min(spawner.spawnTypes.size(), spawner.places.size());  // it is full then
-  for (std::size_t i = 0; i < count; ++i) {
-    const std::string_view color = NameOf(spawner.spawnTypes[i]);
-    const GameObject* prefab = FindTemplate(spawner.places[i], {{"color", std::string(color)}});
-    if (!prefab) {
-      Log::Error("Snake Type Not Found: {}", color);
-      continue;
-    }
-    Drop(GetTransform(Instantiate(world(), *prefab, {.parent = &GetTransform(box)})), 0.15f * static_cast<float>(i));
+void TerrariumSnakeSpawnerSystem::spawn(TovriType type, Vec3 around, Transform& box) {
+  constexpr float kHeightSpread = 6, kFallSpeed = 100;
+  const GameObject* prefab = FindTemplate("PhysicalSnake", {{"color", std::string(NameOf(type))}});
+  if (!prefab) {
+    Log::Error("Snake Type Not Found: {}", NameOf(type));
+    return;
   }
+  const Vec2 aside = Random::InsideUnitCircle();
+  const Vec3 offset(aside.x, Random::Range(-kHeightSpread, kHeightSpread), aside.y);
+  Vec3 angles;
+  for (int axis = 0; axis < 3; ++axis) angles[axis] = static_cast<float>(Random::Range(0, 360));
+  const Entity snake = Instantiate(world(), *prefab, {.position = around + offset, .rotation = FromEuler(angles)});
+  GetTransform(snake).SetParent(&box);
+  snake.GetComponent<PhysicalSnakeComp>().snakePartRigidbodies.front()->SetVelocity(-kUp * kFallSpeed);
 }
 
 void TerrariumBoxSystem::Update() {
   Q().For([this](TerrariumBoxComp& box) {
-    if (box.isClosed) return;
     collect(box);
-    const int snakes = Q().Include<PhysicalSnakeComp>().NumberOfEntities();
-    const bool allAreInside = snakes > 0 && snakes == static_cast<int>(box.insideSnakeEntities.size());
-    if (allAreInside && Q().Include<TerrariumSnakeSpawnerComp>().IsEmpty()) close(box);
+    if (areAllInside(box)) close(box);
   });
 }
 
@@ -101,15 +94,35 @@ void TerrariumBoxSystem::collect(TerrariumBoxComp& box) {
     if (!snake.IsAlive() || !snake.HasComponent<PhysicalSnakeComp>()) continue;
     if (std::ranges::find(box.insideSnakeEntities, snake) != box.insideSnakeEntities.end()) continue;
     box.insideSnakeEntities.push_back(snake);
+    snake.GetComponent<SnakeModelComp>().snakeModelActiveness.SetAnimatorAllLegsInActivators(
+        LockConstants::TerrariumSnakeKey, true);
     box.terrariumAnimator->Play("Base Layer.BoxCollectAnim", 0, 0);
     Haptics::Play(Pulse::Light);
   }
 }
 
-void TerrariumBoxSystem::close(TerrariumBoxComp& box) {
-  box.isClosed = true;
+bool TerrariumBoxSystem::areAllInside(const TerrariumBoxComp& box) const {
+  const int inside = static_cast<int>(box.insideSnakeEntities.size());
+  return inside > 0 && Q().Include<TerrariumSnakeSpawnerComp>().IsEmpty() &&
+         Q().Include<SnakeInsideTerrariumBoxComp>().IsEmpty() &&
+         Q().Include<PhysicalSnakeComp>().NumberOfEntities() == inside;
+}
+
+void TerrariumBoxSystem::close(const TerrariumBoxComp& box) {
+  constexpr float kDropHeight = 20, kBounce = 0.25f;
   box.boxCapModelGO->SetActive(true);
-  Drop(box.boxCapModelGO->transform, kFallSeconds);  // the last snake has only just come in
+  const Vec3 closed = GetTransform(box.boxCapEntity).LocalPosition();
+  Tween(box.boxCapEntity, Space::Local)  // the box may turn meanwhile
+      .SetPosition(closed + kUp * kDropHeight)
+      .MoveTo(0.5f, closed)
+      .Move(0.1f, kUp * kBounce)
+      .Move(0.1f, -kUp * kBounce)
+      .SetPosition(closed);
+  float idleSeconds = 2;
+  for (Entity snake : box.insideSnakeEntities) {
+    snake.AddComponent(SnakeInsideTerrariumBoxComp{.idleTimer = Timer(idleSeconds)});
+    ++idleSeconds;
+  }
   box.terrariumAnimator->CrossFade(StateHash("Base Layer.BoxIdleAnim"), 0.2f);
 }
 

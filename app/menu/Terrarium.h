@@ -14,35 +14,40 @@ namespace Game {
 
 using namespace Vesko;
 
-struct PhysicalSnakeComp {};  // one that lives there
-VES_COMPONENT(PhysicalSnakeComp)
-
 struct TerrariumBoxComp {
-  Ref<BoxCollider> snakeListenerTrigger;  // what overlaps it is inside
+  Ref<BoxCollider> snakeListenerTrigger;  // what touches it is inside
   Ref<Animator> terrariumAnimator;
-  Ref<GameObject> boxCapModelGO;  // the lid, hidden until the box closes
+  Entity boxCapEntity;  // the lid
+  Ref<GameObject> boxCapModelGO;
   std::vector<Entity> insideSnakeEntities;
-  bool isClosed = false;
 };
-VES_COMPONENT(TerrariumBoxComp, snakeListenerTrigger, terrariumAnimator, boxCapModelGO)
+VES_COMPONENT(TerrariumBoxComp, snakeListenerTrigger, terrariumAnimator, boxCapEntity, boxCapModelGO)
 
 struct TerrariumRotateComp {
-  float rotationSpeed = 60;  // degrees a second for each inch of the finger
-  float rotationDrag = 1;    // the share of its speed that it loses in a second
-  std::vector<Ref<Collider>> inputColliders;
-  std::vector<float> rotationThisFrameList;  // degrees, one for each physics step
-  float angularVelocityY = 0;                // degrees a second
+  float rotationSpeed = 0;                    // degrees a second for each inch that the finger moves
+  float rotationDrag = 0;                     // share of the speed lost in a second
+  std::vector<Ref<Collider>> inputColliders;  // who touches one of them takes hold
+  std::vector<float> rotationThisFrameList;   // degrees, one for each physics step
+  float angularVelocityY = 0;                 // degrees a second
   bool isUserRotating = false;
 };
 VES_COMPONENT(TerrariumRotateComp, rotationSpeed, rotationDrag, inputColliders)
 
+// Goes once its snakes are there.
 struct TerrariumSnakeSpawnerComp {
-  std::vector<std::string> places;  // templates of snakes, each lying in a place of its own; they take a colour
-  std::vector<TovriType> spawnTypes;
+  Ref<GameObject> spawnPos;
+  std::vector<TovriType> spawnTypes;  // one for each snake
 };
-VES_COMPONENT(TerrariumSnakeSpawnerComp, places)
+VES_COMPONENT(TerrariumSnakeSpawnerComp, spawnPos, spawnTypes)
 
-// Carries the colours of a won level into the next main menu, and lets these snakes fall into the box.
+// Of a snake in the closed box: it rests and walks in turns.
+struct SnakeInsideTerrariumBoxComp {
+  Timer idleTimer, walkTimer;
+  float lastTimeDirectionChanged = 0;  // seconds until it turns again
+  Vec3 walkDirection{0};
+};
+
+// Carries the colours of a won level into the next main menu, once, and lets these snakes fall into the box.
 class TerrariumSnakeSpawnerSystem : public Ecs::SystemBase {
  public:
   void SaveInGameSnakeTypes() { savedSnakeTypesMapInGame = SnakeUtils::GetSnakeCounts(world()); }  // of the level
@@ -55,18 +60,20 @@ class TerrariumSnakeSpawnerSystem : public Ecs::SystemBase {
   static void Reset();  // as at the start of the process
 
  private:
-  void spawn(const TerrariumSnakeSpawnerComp&);
+  void spawn(TovriType, Vec3 around, Transform& box);
   SnakeCounts savedSnakeTypesMapInGame{};
 };
 
+// Notes who has landed in the box, and closes it behind the last one.
 class TerrariumBoxSystem : public Ecs::SystemBase {
  public:
   void Update();
 
  private:
   void collect(TerrariumBoxComp&);
-  void close(TerrariumBoxComp&);
-  std::array<Collider*, 128> overlapping{};
+  bool areAllInside(const TerrariumBoxComp&) const;
+  void close(const TerrariumBoxComp&);
+  std::array<Collider*, 512> overlapping{};  // the balls of all snakes, and the box itself
 };
 
 class TerrariumRotateSystem : public Ecs::SystemBase {

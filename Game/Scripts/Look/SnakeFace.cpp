@@ -6,11 +6,11 @@ using namespace Vesko;
 
 namespace {
 
-// How far the face turns when the head goes in a direction that far from the player's: not at all when the player sees
-// it from the front or from behind.
-float turnFor(float degrees, float farthest) {
-  const float away = std::abs(degrees), back = Clamp01((180 - away) / 40);
-  return std::copysign(std::min(away * 0.45f, farthest) * back, degrees);
+// How far the face turns when the head goes in a direction that far from the player's. One that turns only a part of
+// the way doesn't turn at all when the player sees it from behind, or it would jump from one side to the other.
+float turnFor(float degrees, float part, float farthest) {
+  const float away = std::abs(degrees), back = part < 1 ? Clamp01((180 - away) / 40) : 1;
+  return std::copysign(std::min(away * part, farthest) * back, degrees);
 }
 
 void lookAt(GameObject* pupil, const GameObject* target) {
@@ -32,7 +32,8 @@ void SnakeFace::LateUpdate() {
   if (neck && seenVersion != transform().Version()) {
     const Vec3 forward = transform().Forward();
     const float fromPlayer = glm::degrees(std::atan2(forward.x, -forward.z));
-    neck->transform.SetLocalRotation(AngleAxis(turnFor(fromPlayer, farthestTurn), kUp) * AngleAxis(-tilt, kRight));
+    neck->transform.SetLocalRotation(AngleAxis(turnFor(fromPlayer, turn, farthestTurn), kUp) *
+                                     AngleAxis(-tilt, kRight));
     seenVersion = transform().Version();
   }
   lookAt(pupilLeft.Get(), gazeTarget.Get());

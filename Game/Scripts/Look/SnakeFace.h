@@ -13,12 +13,13 @@ class SnakeFace : public Vesko::BehaviourOf<SnakeFace> {
   Vesko::Ref<Vesko::GameObject> pupilLeft, pupilRight;
   Vesko::Ref<Vesko::GameObject> gazeTarget;  // none: straight ahead
   float tilt = 46, farthestTurn = 34;        // degrees
+  float turn = 0.45f;                        // part of the way to the player; 1: looks at them from everywhere
 
   void LateUpdate() override;
 
  private:
   std::uint32_t seenVersion = 0;
 };
-VES_BEHAVIOUR(SnakeFace, neck, pupilLeft, pupilRight, gazeTarget, tilt, farthestTurn)
+VES_BEHAVIOUR(SnakeFace, neck, pupilLeft, pupilRight, gazeTarget, tilt, farthestTurn, turn)
 
 }  // namespace Game

@@ -1,0 +1,119 @@
+#include "app/menu/PhysicalSnake.h"
+
+#include <numeric>
+
+#include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "app/menu/Terrarium.h"
+#include "engine/Random.h"
+#include "engine/Time.h"
+#include "engine/graphics/MeshShapes.h"
+
+namespace Game {
+
+namespace {
+
+void HoldTogether(RigidBody& ball, RigidBody& before) {
+  LimitedJoint& joint = ball.Owner().Add<LimitedJoint>();
+  joint.connectedBody = before;
+  joint.lowAngles = {-1, -1, 0};
+  joint.highAngles = {1, 1, 0};
+  joint.spring = 30;
+  joint.damper = 10;
+}
+
+Vec3 Flat(Vec3 direction) {
+  return Normalized(direction * Vec3(1, 0, 1));
+}
+
+// Against the spin, and harder further out, as if the snake were left behind.
+Vec3 PushBySpin(Vec3 head, Vec3 center, const std::vector<float>& turns) {
+  const Vec3 along = Normalized(glm::cross(-kUp, Flat(center - head)));
+  const float reach = std::max(glm::distance(center, head), 1.0f);
+  const float speeds = glm::radians(std::accumulate(turns.begin(), turns.end(), 0.0f)) / Time::FixedDelta();
+  return along * (reach * speeds);
+}
+
+void LetLegsStep(SnakeModelActiveness& model, bool step) {
+  const bool front = model.frontLegAnimatorsInActivators.IsOpen(), back = model.backLegAnimatorsInActivators.IsOpen();
+  if (step ? !front || !back : front && back)
+    model.SetAnimatorAllLegsInActivators(LockConstants::TerrariumSnakeKey, !step);
+}
+
+void RestOrWalk(SnakeInsideTerrariumBoxComp& inside) {
+  bool hasRested = false;
+  if (!inside.idleTimer.Update(Time::Delta(), hasRested)) return;
+  if (hasRested) {
+    inside.walkTimer.Restart(Random::Range(10.0f, 15.0f));
+    inside.lastTimeDirectionChanged = 0;
+  }
+  if (inside.walkTimer.Update(Time::Delta())) inside.idleTimer.Restart(Random::Range(5.0f, 10.0f));
+}
+
+void ChangeDirection(SnakeInsideTerrariumBoxComp& inside, const Transform& head) {
+  if (inside.walkTimer.Done()) return;
+  if (inside.lastTimeDirectionChanged <= 0) {
+    const float angle = Random::Range(45.0f, 100.0f) * (Random::Range(0, 2) == 0 ? -1.0f : 1.0f);
+    inside.walkDirection = Normalized(AngleAxis(angle, kUp) * Flat(head.Forward()));
+    inside.lastTimeDirectionChanged = Random::Range(4.0f, 5.0f);
+  }
+  inside.lastTimeDirectionChanged -= Time::Delta();
+}
+
+}  // namespace
+
+void PhysicalSnakeSystem::PreAwake() {
+  C().Include<SnakeModelComp>().For(
+      [this](PhysicalSnakeComp& snake, const TransformComp& at) { build(snake, *at.transform); });
+}
+
+void PhysicalSnakeSystem::build(PhysicalSnakeComp& snake, const Transform& at) {
+  const float spacing = snake.pointsSegmentLength;
+  const int count = static_cast<int>(snake.snakeLength / spacing);
+  for (int i = 0; i < count; ++i) {
+    GameObject& point = Clone(*snake.pointPrefab, {.parent = &snake.pointsParent->transform});
+    point.transform.SetPose(at.Position() - at.Forward() * (static_cast<float>(i) * spacing), at.Rotation());
+    point.transform.SetLocalScale(Vec3(spacing));
+    RigidBody& ball = *point.Get<RigidBody>();
+    ball.mass = nextMass;
+    if (i > 0) HoldTogether(ball, *snake.snakePartRigidbodies.back());
+    snake.snakePartRigidbodies.push_back(ball);
+  }
+  nextMass += 0.01f;
+}
+
+void PhysicalSnakeSystem::BeforeSnakeRender() {
+  constexpr float kBend = 0.3f, kStep = 0.1f;
+  Q().For([&](const PhysicalSnakeComp& snake, SnakeModelComp& model) {
+    std::vector<Vec3> points;
+    for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) points.push_back(ball->transform().Position());
+    model.renderPointsWorld = MeshShapes::Smooth(points, kBend, kStep);
+    model.snakeBodyLineRenderer3D->renderDirty = true;  // its middle may move while its ends rest
+  });
+}
+
+void PhysicalSnakeSystem::Update() {
+  const auto box = Q().Singleton<TerrariumRotateComp, TransformComp>();
+  if (!box) return;
+  const std::vector<float>& turns = box.Get<TerrariumRotateComp>().rotationThisFrameList;
+  const Vec3 center = box.Get<TransformComp>().transform->Position();
+  const bool isSpinning = std::accumulate(turns.begin(), turns.end(), 0.0f,
+                                          [](float sum, float turn) { return sum + std::abs(turn); }) >= 0.01f;
+
+  Q().For([&](const PhysicalSnakeComp& snake, SnakeInsideTerrariumBoxComp& inside, SnakeModelComp& model) {
+    RigidBody& head = *snake.snakePartRigidbodies.front();
+    head.AddForce(PushBySpin(head.transform().Position(), center, turns) * 10.0f, ForceMode::Acceleration);
+    if (!turns.empty()) {
+      const bool walks = !isSpinning && !inside.walkTimer.Done();
+      LetLegsStep(model.snakeModelActiveness, walks);
+      if (walks)
+        head.SetVelocity(inside.walkDirection * 2.0f);
+      else
+        for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) ball->AddForce(-kUp * 10.0f);
+    }
+    RestOrWalk(inside);
+    ChangeDirection(inside, model.snakeHeadModel->transform);
+  });
+}
+
+}  // namespace Game
