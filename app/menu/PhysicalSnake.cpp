@@ -1,5 +1,6 @@
 #include "app/menu/PhysicalSnake.h"
 
+#include <algorithm>
 #include <numeric>
 
 #include "Game/Scripts/Snake/LockConstants.h"
@@ -87,8 +88,11 @@ void PhysicalSnakeSystem::BeforeSnakeRender() {
   Q().For([&](const PhysicalSnakeComp& snake, SnakeModelComp& model) {
     std::vector<Vec3> points;
     for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) points.push_back(ball->transform().Position());
-    model.renderPointsWorld = MeshShapes::Smooth(points, kBend, kStep);
-    model.snakeBodyLineRenderer3D->renderDirty = true;  // its middle may move while its ends rest
+    std::vector<Vec3> line = MeshShapes::Smooth(points, kBend, kStep);
+    const auto isNear = [](Vec3 now, Vec3 drawn) { return glm::distance(now, drawn) < 0.002f; };
+    if (std::ranges::equal(line, model.renderPointsWorld, isNear)) return;  // at rest, but for a tremble
+    model.renderPointsWorld = std::move(line);
+    model.snakeBodyLineRenderer3D->renderDirty = true;
   });
 }
 
