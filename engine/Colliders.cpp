@@ -5,6 +5,12 @@
 
 namespace Vesko {
 
+bool ColliderShape::operator==(const ColliderShape& other) const {
+  const auto isNear = [](Vec3 a, Vec3 b) { return glm::distance(a, b) <= 1e-4f * glm::length(a); };
+  return kind == other.kind && axis == other.axis && corners == other.corners && isNear(halfSize, other.halfSize) &&
+         isNear(meshScale, other.meshScale);
+}
+
 ColliderShape SphereCollider::Shape() const {
   const Vec3 scale = glm::abs(transform().WorldScale());
   return {ColliderShape::Sphere, Vec3(radius * std::max({scale.x, scale.y, scale.z}))};

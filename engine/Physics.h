@@ -18,7 +18,8 @@ struct ColliderShape {
   int axis = 1;                                      // along which a capsule stands
   std::shared_ptr<const std::vector<Vec3>> corners;  // of a mesh's triangles, three each
   Vec3 meshScale{1};
-  bool operator==(const ColliderShape&) const = default;
+  // Nearly: the world scale of what turns trembles in its last digits.
+  bool operator==(const ColliderShape&) const;
 };
 
 class Collider;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/App.h"
 #include "app/SceneDriver.h"
 #include "app/menu/PhysicalSnake.h"
@@ -80,6 +81,22 @@ TEST_F(Terrarium, NobodyGetsOut) {
       EXPECT_TRUE(place.x < 2.1f && place.y < 1.4f && place.z < 1.4f) << place.x << ' ' << place.y << ' ' << place.z;
     }
   });
+}
+
+TEST_F(Terrarium, ASnakeRestsWalksAndHoldsStillWhileItIsSpun) {
+  Enter({TovriType::Red});
+  while (!IsClosed()) Frames(1);
+  const SnakeInsideTerrariumBoxComp& inside = The<SnakeInsideTerrariumBoxComp>();
+  const KeyLocks& legs = The<SnakeModelComp>().snakeModelActiveness.frontLegAnimatorsInActivators;
+  Frames(90);
+  EXPECT_FALSE(legs.IsOpen());
+  Frames(20);
+  EXPECT_TRUE(legs.IsOpen());
+  const RigidBody& head = *The<PhysicalSnakeComp>().snakePartRigidbodies.front();
+  EXPECT_GT(glm::dot(head.Velocity(), inside.walkDirection), 1.9f);
+  The<TerrariumRotateComp>().angularVelocityY = 100;
+  Frames(2);
+  EXPECT_FALSE(legs.IsOpen());
 }
 
 TEST_F(Terrarium, TurnsWithTheFingerThatTookHoldOfIt) {
