@@ -43,7 +43,10 @@ bool take(const Touch& event) {
       return true;
     case TouchPhase::Moved:
     case TouchPhase::Stationary:
-      if (finger->position != event.position && finger->phase != TouchPhase::Began) finger->phase = TouchPhase::Moved;
+      if (finger->position == event.position) return true;
+      // What it touched lies where it went down, however far it has come within a long frame.
+      if (finger->phase == TouchPhase::Began) return false;
+      finger->phase = TouchPhase::Moved;
       finger->position = event.position;
       return true;
   }

@@ -38,6 +38,14 @@ TEST_F(InputTest, ADragIsReportedFrameByFrame) {
   EXPECT_EQ(frame(), "");
 }
 
+TEST_F(InputTest, AFingerGoesDownWhereItTouchedHoweverLongTheFrame) {
+  Input::Inject({0, {5, 0}, Began});
+  Input::Inject({0, {9, 0}, Moved});
+  Input::Inject({0, {12, 0}, Moved});
+  EXPECT_EQ(frame(), "0 Began 5");
+  EXPECT_EQ(frame(), "0 Moved 12");
+}
+
 TEST_F(InputTest, TapsWithinOneFrameAreAllSeen) {
   for (float x : {1.0f, 2.0f}) {
     Input::Inject({0, {x, 0}, Began});

@@ -1,5 +1,6 @@
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
@@ -21,6 +22,9 @@ Entity LevelEndUISystem::InstantiateLevelExitPopup(World& world, LevelExitPopupC
   auto& exit = popup.GetComponent<LevelExitPopupComp>();
   exit.levelExitAction = action;
   exit.actionButtonText->text = action == LevelExitPopupComp::LevelExitAction::Retry ? "Retry" : "Leave";
+  const bool isUnlimited = HeartData::Get().State() == HeartState::Unlimited;
+  exit.loseHeartPanel->SetActive(!isUnlimited);
+  exit.unlimitedHeartPanel->SetActive(isUnlimited);
   return popup;
 }
 

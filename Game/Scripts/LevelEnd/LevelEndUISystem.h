@@ -13,10 +13,11 @@ struct LevelExitPopupComp {
   enum class LevelExitAction { Retry, LoadMainMenu };
 
   Ref<Text> actionButtonText;
+  Ref<GameObject> loseHeartPanel, unlimitedHeartPanel;  // what leaving costs
   LevelExitAction levelExitAction = LevelExitAction::Retry;
 };
 VES_ENUM(LevelExitPopupComp::LevelExitAction, Retry, LoadMainMenu)
-VES_COMPONENT(LevelExitPopupComp, actionButtonText)
+VES_COMPONENT(LevelExitPopupComp, actionButtonText, loseHeartPanel, unlimitedHeartPanel)
 
 // Drives all popups that end a level, in a fixed order.
 class LevelEndUISystem : public Ecs::SystemBase {

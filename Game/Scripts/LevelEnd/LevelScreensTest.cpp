@@ -86,6 +86,8 @@ TEST(LevelScreens, AStartedLevelAsksBeforeItIsLeft) {
     run.Click("Restart");
     run.Frames(30);
     EXPECT_EQ(TextOf("GiveUp"), button);
+    EXPECT_NE(FindObject("LostHeart"), nullptr);
+    EXPECT_EQ(FindObject("Unlimited"), nullptr);
     run.Click("CloseButton");
     run.Frames(30);
     EXPECT_EQ(hearts.currentAmount, lives);

@@ -1,5 +1,8 @@
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Look/SnakeFace.h"
@@ -42,7 +45,7 @@ void SnakeMovementBasicEffectSystem::play(const Ref<GameObject>& sound) {
 
 // The head swells a little and its eyes follow the finger. Let go, it is squashed and swings back.
 void SnakeMovementBasicEffectSystem::settle(Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) {
-  constexpr float kHeldScale = 1.08f, kNear = 0.7f;
+  constexpr float kHeldScale = 1.08f, kNear = 0.7f, kLongestStep = 1 / 60.0f;
   const DragBody* held = HeldBody(snake);
   Transform& head = model.snakeHeadModel->transform;
   SnakeFace& face = *model.snakeHeadModel->Get<SnakeFace>();
@@ -57,7 +60,9 @@ void SnakeMovementBasicEffectSystem::settle(Entity snake, SnakeInHandComp& hand,
     if (!snake.HasComponent<SnakeMoveToHoleComp>())
       play(GetInjection<PrefabReferences>()->snakeReleaseSoundEntityPrefab);
   }
-  hand.headScale.Update(Vec3(held ? kHeldScale : 1), Vec3(0), 5, held ? 1 : 0.5f, Time::Delta());
+  // In short steps: in a single one of a long frame the squash would turn the head inside out.
+  for (float left = Time::Delta(); left > 0; left -= kLongestStep)
+    hand.headScale.Update(Vec3(held ? kHeldScale : 1), Vec3(0), 5, held ? 1 : 0.5f, std::min(left, kLongestStep));
   const bool isAtRest =
       !held && glm::distance(hand.headScale.position, Vec3(1)) < 0.002f && glm::length(hand.headScale.velocity) < 0.02f;
   head.SetLocalScale(isAtRest ? Vec3(1) : hand.headScale.position);

@@ -3,8 +3,10 @@
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "engine/Files.h"
+#include "engine/FrameLoop.h"
 #include "engine/Random.h"
 #include "tests/LevelRun.h"
 
@@ -49,6 +51,20 @@ TEST(SnakeMovement, AnswersInTheFrameOfTheTouch) {
   EXPECT_GT(snake.tailMovement.x, 0.05f);
   run.Hold({4, 2});
   EXPECT_LT(snake.pointsWorld.back().x - run.PlaceOf({2, 2}).x, 0.7f);  // at its speed, a third of a cell a frame
+}
+
+TEST(SnakeMovement, HeadsKeepTheirShapeAtAnyFrameRate) {
+  for (const float seconds : {1 / 60.0f, 0.1f, 0.3f}) {
+    LevelRun run(kField);
+    run.Press({0, 2});
+    run.Lift();
+    const Transform& head = run.Snake("a").GetComponent<SnakeModelComp>().snakeHeadModel->transform;
+    for (float time = 0; time < 2; time += seconds) {
+      FrameLoop::Step(seconds);
+      ASSERT_NEAR(head.LocalScale().y, 1, 0.25f) << seconds;
+    }
+    EXPECT_EQ(head.LocalScale(), Vec3(1)) << seconds;
+  }
 }
 
 // Whatever a finger does: the board stays whole, bodies keep their length, nothing leaps, and all come to rest.
