@@ -2,8 +2,10 @@
 
 #include "app/App.h"
 #include "app/PlayerData.h"
+#include "app/constants/AnimC.h"
 #include "app/menu/MainMenuController.h"
 #include "app/menu/MainMenuUISystem.h"
+#include "app/profile/ProfileSystem.h"
 #include "engine/FrameLoop.h"
 
 namespace Game {
@@ -32,6 +34,18 @@ TEST_F(MainMenu, NamesTheNextLevel) {
   const PlayButtonComp& play = The<PlayButtonComp>();
   EXPECT_EQ(play.levelNoTexts[0]->text, "Level 17");
   EXPECT_EQ(The<MainMenuHoleComp>().levelNoText->text, "17");
+}
+
+TEST_F(MainMenu, ANewPlayerSeesWhichFaceIsHis) {
+  ProfileData::Get().iconIndex = 0;  // none was chosen yet
+  Enter();
+  Instantiate(GetWorld(), *The<ProfileButtonComp>().profilePopupPrefab);
+  Frames(2);
+  Instantiate(GetWorld(), *The<ProfilePopupComp>().editProfilePopupPrefab);
+  Frames(30);
+  GetWorld().Q().For([](const ProfileAvatarCardComp& card) {
+    EXPECT_EQ(card.animator->IsState(AnimC::StateHash::Base_Layer_ProfileSelected), card.id == 1) << card.id;
+  });
 }
 
 }  // namespace

@@ -71,7 +71,7 @@ void ProfileSystem::setUpEditPopup(EditProfilePopupComp& popup) {
   popup.userIcon->sprite = ProfileAvatar::GetUserAvatar().avatar;
   for (const ProfileAvatarSo* avatar : ProfileAvatar::GetAllUnlockedAvatars()) {
     const Entity card = createCard(popup, *avatar);
-    ShowSelection(card.GetComponent<ProfileAvatarCardComp>(), avatar->id == ProfileData::Get().iconIndex);
+    ShowSelection(card.GetComponent<ProfileAvatarCardComp>(), avatar->id == ProfileAvatar::GetUserAvatar().id);
   }
 }
 
@@ -144,13 +144,13 @@ void ProfileSystem::findHiddenAvatar(EditProfilePopupComp& popup) {
 
 void ProfileSystem::selectClickedCards() {
   Q().Include<UI::ClickedComp>().For([this](const ProfileAvatarCardComp& clicked) {
-    int& chosen = ProfileData::Get().iconIndex;
+    const int chosen = ProfileAvatar::GetUserAvatar().id;
     if (clicked.seasonPassLockGo->ActiveSelf() || clicked.id == chosen) return;
     Q().For([&](const ProfileAvatarCardComp& card) {
       if (card.id == chosen) ShowSelection(card, false);
     });
     ShowSelection(clicked, true);
-    chosen = clicked.id;
+    ProfileData::Get().iconIndex = clicked.id;
     ProfileData::Save();
   });
 }

@@ -91,12 +91,15 @@ Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
   shown.Start();
   while (target.IsAlive() && GetInjection<LevelState>()->instantCompletedSnakeCount == 0) {
     const Finger real = FingerInput::Default(FingerInput::Source::Real);
-    if (real.DownThisFrameNoUI() && IsOnEndToPull(world(), target, real.HitY(0)))
+    if (real.DownThisFrameNoUI() && IsOnEndToPull(world(), target, real.HitY(0))) {
       shown.DownScreen(real.pos);
-    else if (shown.finger.down && real.down)
+      TutorialHand::Hide(world());  // it would only be in the way of the player's own
+    } else if (shown.finger.down && real.down) {
       shown.MoveScreen(real.pos);
-    else if (shown.finger.down)
+    } else if (shown.finger.down) {
       shown.Up();
+      TutorialHand::Show(world());
+    }
     co_await Frame();
   }
 }
@@ -114,9 +117,8 @@ Routine TutorialSnakeSystem::showDrag(Entity target, std::vector<Vec3> way) {
     TutorialHand::PlayFingerDownAnimation(world());
     co_await WaitSeconds(0.2f);
     for (std::size_t i = 1; i < steps.size(); ++i)
-      co_await Animate(0.2f, [&](float t) {
-        TutorialHand::MoveToScreenPos(world(), glm::mix(steps[i - 1], steps[i], t));
-      });
+      co_await Animate(0.2f,
+                       [&](float t) { TutorialHand::MoveToScreenPos(world(), glm::mix(steps[i - 1], steps[i], t)); });
     co_await WaitSeconds(0.2f);
     TutorialHand::PlayFingerUpAnimation(world());
     co_await WaitSeconds(0.5f);

@@ -16,23 +16,31 @@ std::string LevelTaughtBy(const std::string& end) {
 
 TEST(TutorialSnake, OnlyTheRightEndOfTheRightSnakeCanBePulledUntilOneIsHome) {
   struct Case {
-    std::string taught, wrongEnd, rightDrag, otherDrag;
+    std::string taught;
+    Vec2i rightEnd;
+    std::string wrongEnd, rightDrag, otherDrag;
   };
-  for (const Case& one : {Case{"head", "a.tail 0,1", "a.head 0,3", "b.head 4,3"},
-                          Case{"tail", "a.head 0,3", "a.tail 0,1", "b.tail 4,1"}}) {
+  for (const Case& one : {Case{"head", {1, 3}, "a.tail 0,1", "a.head 0,3", "b.head 4,3"},
+                          Case{"tail", {1, 1}, "a.head 0,3", "a.tail 0,1", "b.tail 4,1"}}) {
     LevelRun run(LevelTaughtBy(one.taught));
     const std::string before = run.Board();
     run.Drag(one.wrongEnd);
     run.Drag(one.otherDrag);
     EXPECT_EQ(run.Board(), before) << one.taught;
     EXPECT_FALSE(run.State().levelStarted);
-    EXPECT_TRUE(FindObject("Hand")->FindChild("Finger")->ActiveSelf());
+    const GameObject& hand = *FindObject("Hand")->FindChild("Finger");
+    EXPECT_TRUE(hand.ActiveSelf());
     EXPECT_TRUE(FindObject("Text"));
+
+    run.Press(one.rightEnd);
+    EXPECT_FALSE(hand.ActiveSelf()) << "the player needs no other hand now";
+    run.Lift();
+    EXPECT_TRUE(hand.ActiveSelf());
 
     run.Drag(one.rightDrag);
     run.Frames(1);
     EXPECT_EQ(run.State().completedSnakeCount, 1);
-    EXPECT_FALSE(FindObject("Hand")->FindChild("Finger")->ActiveSelf());
+    EXPECT_FALSE(hand.ActiveSelf());
     EXPECT_FALSE(FindObject("Text"));
     EXPECT_TRUE(FindObject("Text2"));
     run.Drag(one.otherDrag);
