@@ -43,9 +43,11 @@ TEST_F(MainMenu, ANewPlayerSeesWhichFaceIsHis) {
   Frames(2);
   Instantiate(GetWorld(), *The<ProfilePopupComp>().editProfilePopupPrefab);
   Frames(30);
-  GetWorld().Q().For([](const ProfileAvatarCardComp& card) {
-    EXPECT_EQ(card.animator->IsState(AnimC::StateHash::Base_Layer_ProfileSelected), card.id == 1) << card.id;
+  std::vector<int> marked;
+  GetWorld().Q().For([&](const ProfileAvatarCardComp& card) {
+    if (card.animator->IsState(AnimC::StateHash::Base_Layer_ProfileSelected)) marked.push_back(card.id);
   });
+  EXPECT_EQ(marked, std::vector{1});
 }
 
 }  // namespace
