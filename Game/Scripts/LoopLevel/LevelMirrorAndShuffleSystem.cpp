@@ -6,6 +6,7 @@
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Draw.h"
+#include "engine/Log.h"
 
 namespace Game {
 
@@ -25,7 +26,9 @@ int LevelMirrorAndShuffleSystem::LoopCycleCount(int loopLevelCount, int loopLeve
 }
 
 void LevelMirrorAndShuffleSystem::ChangeForPass(LevelFile& level, int pass) {
-  if (pass % 2 == 0) Mirror(level, true, true);
+  const bool isMirrored = pass % 2 == 0;
+  Log::Info("Mirror Scene Xmirror:{0} Ymirror:{0}", isMirrored ? "True" : "False");
+  if (isMirrored) Mirror(level, true, true);
 
   std::vector<TovriType> types;
   for (int i = 0; i < kTovriTypeCount; ++i) types.push_back(static_cast<TovriType>(i));
