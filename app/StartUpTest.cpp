@@ -5,10 +5,13 @@
 #include "app/App.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "app/Preload.h"
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
+#include "engine/Input.h"
 #include "engine/Scenes.h"
 #include "engine/ui/Widgets.h"
+#include "services/BuildSettings.h"
 #include "tests/LogCapture.h"
 
 using namespace Game;
@@ -87,6 +90,25 @@ TEST(StartUp, ASecondLoadWaitsForNothingAndChangesNothing) {
   EXPECT_TRUE(log.Has("while a scene is loading"));
   EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 1);
   EXPECT_EQ(Arrive(), "MainMenu");
+}
+
+TEST(StartUp, AnIncompleteBuildSaysSoUntilTenQuickTaps) {
+  GlobalSettings<SDK::BuildSettings>::Instance().sceneCountOfCompleteBuild = 10'000;
+  ASSERT_TRUE(App::Enter("Preload"));
+  const auto tap = [](int times) {
+    for (int i = 0; i < times; ++i)
+      for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Input::Inject({0, Vec2(100), phase});
+        FrameLoop::Step(0.1f);
+      }
+  };
+  tap(9);
+  for (int i = 0; i < 12; ++i) FrameLoop::Step(0.1f);
+  tap(9);
+  EXPECT_NE(FindBehaviour<FastBuildPopupMono>(), nullptr) << "they were not quick";
+  tap(1);
+  EXPECT_EQ(FindBehaviour<FastBuildPopupMono>(), nullptr);
+  EXPECT_EQ(Arrive(), "001");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <string>
 
+#include "app/CrashReport.h"
 #include "app/PlayerData.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
@@ -129,6 +130,7 @@ void TimeManager::LateUpdate() {
 }
 
 void TimeManager::OnFocus(bool gained) {
+  SDK::CrashReportUtils::OnApplicationFocus(gained);
   if (gained) {
     DeviceClock::Instance().Refresh();
     startSync();
