@@ -3,11 +3,12 @@
 #include "core/tutorial/Highlight.h"
 #include "core/tutorial/TutorialHand.h"
 #include "core/tween/EntityTween.h"
+#include "core/ui/InfiniteScrollView.h"
 #include "core/ui/Popups.h"
 #include "core/ui/UIMath.h"
 #include "core/ui/UISystem.h"
 #include "core/ui/Visuals.h"
-#include "engine/Log.h"
+#include "engine/Templates.h"
 
 namespace Vesko {
 
@@ -16,8 +17,18 @@ class DemoController : public BehaviourOf<DemoController> {
  public:
   static constexpr int kUpdateOrder = 1, kLateUpdateOrder = 1;
   Ref<GameObject> tutorialButton, fillButton, bar;
+  Ref<UI::InfiniteScrollViewMono> list;
 
   void Awake() override { BindNewGameObjectsToEntities(world); }
+  void Start() override {
+    list->Setup({.numberOfItems = 1000,
+                 .createNewItem = [](int idx) -> GameObject& {
+                   GameObject& row = Clone(*FindTemplate("Pill"));
+                   row.GetInChildren<Text>()->text = fmt::format("{}", idx);
+                   return row;
+                 },
+                 .destroyItem = [](GameObject& row, int) { row.Destroy(); }});
+  }
 
   void Update() override {
     systems.Get<UI::UISystem>().Update();
@@ -65,6 +76,6 @@ class DemoController : public BehaviourOf<DemoController> {
   World world;
   Ecs::SystemManager systems{world};
 };
-VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar)
+VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar, list)
 
 }  // namespace Vesko

@@ -24,14 +24,13 @@ void SoundSystem::LateUpdate() {
   });
 }
 
-Entity InstantiateSound(World& world, const GameObject& soundEntityPrefab, float pitch, float volumeFactor) {
+Entity InstantiateSound(World& world, const GameObject& soundEntityPrefab, std::optional<float> pitch,
+                        std::optional<float> volume) {
   const Entity sound = Instantiate(world, soundEntityPrefab);
   auto& comp = sound.GetComponent<AudioSourceComp>();
   comp.prefab = &soundEntityPrefab;
-  if (comp.audioSource) {
-    comp.audioSource->pitch = pitch;
-    comp.audioSource->volume *= volumeFactor;
-  }
+  if (comp.audioSource && pitch) comp.audioSource->pitch = *pitch;
+  if (comp.audioSource && volume) comp.audioSource->volume = *volume;
   return sound;
 }
 

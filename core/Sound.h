@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "core/KeyLocks.h"
@@ -28,7 +29,9 @@ class SoundSystem : public Ecs::SystemBase {
   std::vector<const GameObject*> playedSoundsThisFrame;
 };
 
-// The template carries DestroyLaterComp beside its sound: nothing else removes it.
-Entity InstantiateSound(World&, const GameObject& soundEntityPrefab, float pitch = 1, float volumeFactor = 1);
+// The template carries DestroyLaterComp beside its sound: nothing else removes it. It also gives pitch and volume,
+// unless others are asked for.
+Entity InstantiateSound(World&, const GameObject& soundEntityPrefab, std::optional<float> pitch = {},
+                        std::optional<float> volume = {});
 
 }  // namespace Vesko

@@ -125,6 +125,7 @@ TEST_F(CoreSystems, OfEqualSoundsInOneFrameOneIsHeard) {
   AudioSource& source = prefab.Add<AudioSource>();
   source.playOnAwake = false;
   source.clip = "button_press";
+  source.pitch = 0.8f;
   prefab.Add<GameObjectEntity>().Add<AudioSourceComp>({source, false, nullptr, {}});
   auto& sounds = systems.Get<SoundSystem>();
   const Entity first = InstantiateSound(world, prefab, 2), second = InstantiateSound(world, prefab);
@@ -135,6 +136,7 @@ TEST_F(CoreSystems, OfEqualSoundsInOneFrameOneIsHeard) {
   EXPECT_TRUE(heard.audioSource->IsPlaying());
   EXPECT_EQ(heard.audioSource->pitch, 2);
   EXPECT_FALSE(second.GetComponent<AudioSourceComp>().audioSource->IsPlaying());
+  EXPECT_EQ(second.GetComponent<AudioSourceComp>().audioSource->pitch, 0.8f);
   EXPECT_TRUE(third.GetComponent<AudioSourceComp>().audioSource->IsPlaying());
 
   heard.SetPause("menu", true);

@@ -44,6 +44,7 @@ class ButtonMono : public BehaviourOf<ButtonMono> {
   void SetGameObjectActive(bool);
 
   void Awake() override;
+  void OnEnable() override { clicked = false; }  // a click that switched it off is over
   void LateUpdate() override { clicked = false; }
 };
 VES_BEHAVIOUR(ButtonMono, buttons)

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "core/ui/GridLayouts.h"
+#include "core/ui/InfiniteScrollView.h"
 #include "core/ui/LeaderboardUtils.h"
 #include "engine/GameObject.h"
 #include "engine/Templates.h"
@@ -78,6 +81,46 @@ TEST(Leaderboard, ARowGlidesToItsNewPlaceAndStaysInView) {
   EXPECT_FALSE(list.gameObject.Get<ColumnLayout>()->Enabled());
   moving = {};  // given up
   EXPECT_TRUE(list.gameObject.Get<ColumnLayout>()->Enabled());
+}
+
+TEST(InfiniteList, AFewRowsShowAllItemsWithoutAJump) {
+  GameObject& view = Build(
+      R"({"name": "View", "rect": {"size": [100, 250]}, "parts": {"ScrollView": {"content": "@Content"}, "InfiniteScrollViewMono": {}}, "children": [
+    {"name": "Content", "rect": {"at": "top wide", "size": [0, 0]}, "parts": {"ColumnLayout": {"spacing": 10}, "SizeFitter": {}}}]})");
+  auto& scroll = *view.Get<ScrollView>();
+  auto& list = *view.Get<InfiniteScrollViewMono>();
+  std::map<int, GameObject*> rows;
+  list.Setup({.numberOfItems = 30,
+              .numberOfLiveItems = 8,
+              .createNewItem = [&](int idx) -> GameObject& {
+                return *(rows[idx] = &Clone(ReadTemplate(R"({"name": "Row", "rect": {"size": [100, 100]}})", "test")));
+              },
+              .destroyItem =
+                  [&](GameObject& row, int idx) {
+                    rows.erase(idx);
+                    row.Destroy();
+                  }});
+  const auto placeOf = [&](int idx) {
+    return view.transform.InverseTransformPoint(rows.at(idx)->transform.Position()).y;
+  };
+  const auto scrollTo = [&](float position) {
+    scroll.SetNormalizedPosition(kVertical, position);
+    const int seen = position < 0.5f ? rows.rbegin()->first : rows.begin()->first;
+    const float place = placeOf(seen);
+    list.Update();
+    EXPECT_NEAR(placeOf(seen), place, 0.1f);
+    EXPECT_EQ(rows.size(), 8u);
+  };
+  list.Update();
+  EXPECT_EQ(rows.begin()->first, 1);
+  scrollTo(0);
+  EXPECT_GT(rows.begin()->first, 1);
+  for (int i = 0; i < 20; ++i) scrollTo(0);
+  EXPECT_EQ(rows.rbegin()->first, 30);
+  EXPECT_NEAR(placeOf(30), RectOf(view).LocalRect().min.y + 50, 0.1f);
+  for (int i = 0; i < 20; ++i) scrollTo(1);
+  EXPECT_EQ(rows.begin()->first, 1);
+  view.Destroy();
 }
 
 }  // namespace

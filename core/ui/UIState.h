@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "ecs_bridge/GameObjectEntity.h"
 
 // What the player does reaches systems as components that live until the end of the frame.

@@ -40,6 +40,7 @@ void ShowLaterComp::Bind(ShowLaterComp& comp, GameObjectEntity&) {
 
 void BarPointsComp::Init(std::vector<float> fillAmounts) {
   pointsFillAmounts = std::move(fillAmounts);
+  nActivePoints = 0;
   const float width = pointParent ? RectOf(*pointParent).Size().x : 0;
   for (std::size_t i = 0; i < std::min(pointsFillAmounts.size(), points.size()); ++i) {
     RectTransform& rect = RectOf(GetGameObject(points[i]));

@@ -73,6 +73,19 @@ TEST_F(Screens, AClickIsSeenForOneFrameAndOnlyWhileTheButtonIsOne) {
   EXPECT_FALSE(button.HasComponent<ClickedComp>());
 }
 
+TEST_F(Screens, AButtonThatSwitchesItselfOffIsNotClickedWhenItComesBack) {
+  GameObject& panel = GameObject::Create("Panel");
+  auto& button = panel.Add<ButtonMono>();
+  button.AddButton(panel.Add<Button>());
+  panel.Get<Button>()->clicked();
+  EXPECT_TRUE(button.clicked);
+  panel.SetActive(false);
+  Frame();
+  panel.SetActive(true);
+  EXPECT_FALSE(button.clicked);
+  panel.Destroy();
+}
+
 TEST_F(Screens, BarsReachTheirTargetAndWakeTheMarksOnTheWay) {
   const Entity bar = Make(R"({"name": "Bar", "parts": {"Slider": {}}, "rect": {"size": [200, 20]},
     "comps": {"BarComp": {"currentFillAmount": 0.2, "targetFillAmount": 0.9}, "SliderComp": {}, "BarPointsComp": {"pointParent": "@"}},
@@ -86,6 +99,9 @@ TEST_F(Screens, BarsReachTheirTargetAndWakeTheMarksOnTheWay) {
     EXPECT_EQ(marks.points[0].GetComponent<UIStateComp>().state, amount >= 0.5f ? 0 : 1);
     EXPECT_EQ(marks.points[1].GetComponent<UIStateComp>().state, 1);
   }
+  marks.Init({0.5f, 0.95f});  // the next task of the same length
+  Frame();
+  EXPECT_EQ(marks.points[0].GetComponent<UIStateComp>().state, 0);
 }
 
 TEST_F(Screens, OneOfAGroupIsSelected) {

@@ -138,6 +138,21 @@ TEST_F(ListTest, DragScrollsAndPressesNothing) {
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(ListTest, OfTwoFingersTheLatestScrolls) {
+  touch(TouchPhase::Began, {500, 300});
+  touch(TouchPhase::Moved, {500, 350});
+  touch(TouchPhase::Began, {500, 600}, 1);
+  touch(TouchPhase::Moved, {500, 650}, 1);
+  touch(TouchPhase::Moved, {500, 750}, 1);
+  const float seen = list.NormalizedPosition().y;
+  touch(TouchPhase::Moved, {500, 360});
+  touch(TouchPhase::Ended, {500, 360});
+  EXPECT_EQ(list.NormalizedPosition().y, seen);
+  EXPECT_TRUE(list.IsDragging());
+  touch(TouchPhase::Ended, {500, 750}, 1);
+  EXPECT_FALSE(list.IsDragging());
+}
+
 TEST_F(ListTest, ClampedListStopsAtItsEndsAndAnElasticOneComesBack) {
   for (const ScrollMovement movement : {ScrollMovement::Clamped, ScrollMovement::Elastic}) {
     list.movement = movement;

@@ -91,13 +91,14 @@ void ScrollView::OnDragBegin(const Pointer& pointer) {
   const auto at = Viewport().ScreenToLocal(pointer.position, canvas ? canvas->EventCamera() : nullptr);
   if (!at) return;
   dragging = true;
+  finger = pointer.finger;
   grabbedAt = *at;
   contentAtGrab = lastCorner = contentArea().min;
   dragBegan();
 }
 
 void ScrollView::OnDrag(const Pointer& pointer) {
-  if (!dragging || !content) return;
+  if (!dragging || !content || pointer.finger != finger) return;
   const Canvas* canvas = Owner().GetInParents<Canvas>();
   const auto at = Viewport().ScreenToLocal(pointer.position, canvas ? canvas->EventCamera() : nullptr);
   if (!at) return;
@@ -110,8 +111,8 @@ void ScrollView::OnDrag(const Pointer& pointer) {
   }
 }
 
-void ScrollView::OnDragEnd(const Pointer&) {
-  if (!dragging) return;
+void ScrollView::OnDragEnd(const Pointer& pointer) {
+  if (!dragging || pointer.finger != finger) return;
   dragging = false;
   dragEnded();
 }

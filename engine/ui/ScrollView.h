@@ -46,6 +46,7 @@ class ScrollView : public BehaviourOf<ScrollView>, public DragHandler {
   void moveContent(int axis, float by);
 
   bool dragging = false;
+  int finger = 0;         // that drags; the latest, if there are two
   Vec2 grabbedAt{0};      // the finger in the viewport's space, and
   Vec2 contentAtGrab{0};  // the content's lower left corner then
   Vec2 lastCorner{0};
