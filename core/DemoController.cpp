@@ -4,6 +4,7 @@
 #include "core/tutorial/TutorialHand.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/InfiniteScrollView.h"
+#include "core/ui/PagedScrollView.h"
 #include "core/ui/Popups.h"
 #include "core/ui/UIMath.h"
 #include "core/ui/UISystem.h"
@@ -17,10 +18,12 @@ class DemoController : public BehaviourOf<DemoController> {
  public:
   static constexpr int kUpdateOrder = 1, kLateUpdateOrder = 1;
   Ref<GameObject> tutorialButton, fillButton, bar;
+  Ref<UI::PagedScrollViewMono> pages;
   Ref<UI::InfiniteScrollViewMono> list;
 
   void Awake() override { BindNewGameObjectsToEntities(world); }
   void Start() override {
+    pages->Setup();
     list->Setup({.numberOfItems = 1000,
                  .createNewItem = [](int idx) -> GameObject& {
                    GameObject& row = Clone(*FindTemplate("Pill"));
@@ -76,6 +79,6 @@ class DemoController : public BehaviourOf<DemoController> {
   World world;
   Ecs::SystemManager systems{world};
 };
-VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar, list)
+VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar, pages, list)
 
 }  // namespace Vesko
