@@ -127,5 +127,16 @@ TEST_F(Screens, OneOfAGroupIsSelected) {
   EXPECT_EQ(click(1), std::pair(1, 0));
 }
 
+TEST_F(Screens, AThingStaysBeforeTheCameraOfItsCanvas) {
+  GameObject& scene = Clone(ReadTemplate(R"({"name": "Scene", "children": [
+    {"name": "Eye", "position": [5, 0, 0], "rotation": [0, 90, 0], "parts": {"Camera": {}}},
+    {"name": "Screen", "parts": {"Canvas": {"mode": "Camera", "camera": "@Eye", "planeDistance": 10}}},
+    {"name": "Gem", "parts": {"CameraCanvasTransform": {"parentCanvas": "@Screen", "localPos": [1, 2, 3]}}}]})",
+                                         "test.json"));
+  Frame();
+  EXPECT_NEAR(glm::distance(scene.FindChild("Gem")->transform.Position(), Vec3(18, 2, -1)), 0, 1e-4f);
+  scene.Destroy();
+}
+
 }  // namespace
 }  // namespace Vesko::UI
