@@ -147,6 +147,34 @@ TEST(EcsIteration, PlaysBackInAFixedOrder) {
   }
 }
 
+struct FragileComp {
+  static void Reset(FragileComp&) { throw std::runtime_error("reset"); }
+};
+struct GreedyComp {
+  Entity friendly;
+  int value = 0;
+  static void Assign(GreedyComp& row, GreedyComp value) {
+    value.friendly.AddComponent<AsleepComp>();
+    row = value;
+  }
+};
+
+TEST(EcsIteration, AnErrorInAHookStopsNoOtherHook) {
+  World world;
+  const Entity fragile = world.CreateEntity(FragileComp()), greedy = world.CreateEntity(WormComp());
+  const Entity friendly = world.CreateEntity(WormComp());
+  const auto change = [&] {
+    world.Q().For([&](FragileComp&) {
+      fragile.Destroy();
+      greedy.AddComponent(GreedyComp{friendly, 5});
+    });
+  };
+  EXPECT_THROW(change(), std::runtime_error);
+  EXPECT_FALSE(fragile.IsAlive());
+  EXPECT_TRUE(friendly.HasComponent<AsleepComp>());
+  EXPECT_EQ(greedy.GetComponent<GreedyComp>().value, 5);
+}
+
 TEST(EcsIteration, ListsAndDestroysWhatMatches) {
   World world;
   std::vector<Entity> worms;

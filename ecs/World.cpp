@@ -76,8 +76,10 @@ Query& World::queryOf(const ComponentMask& mask) {
 }
 
 void World::settle() {
+  // An Assign hook may ask for changes while a batch is played: an error of that batch is not the hook's.
+  const std::exception_ptr earlier = std::exchange(hookError, nullptr);
   while (!changes.IsEmpty()) playBack();
-  if (hookError) std::rethrow_exception(std::exchange(hookError, nullptr));
+  if (const std::exception_ptr error = std::exchange(hookError, earlier)) std::rethrow_exception(error);
 }
 
 void World::playBack() {
