@@ -33,12 +33,18 @@ void StartCoroutine(Ecs::Entity entity, Routine routine) {
 }
 
 void CoroutineSystem::Update() {
-  Q().For([](Ecs::Entity entity, CoroutineComp& host) {
+  bool anyEnded = false;
+  Q().For([&](CoroutineComp& host) {
     try {
       host.routine.Step();
     } catch (const std::exception& error) {
       Log::Exception(error, "a routine");
     }
+    anyEnded |= host.routine.IsDone();
+  });
+  // Afterwards, so that what begins on an entity isn't removed along with what has just ended there.
+  if (!anyEnded) return;
+  Q().For([](Ecs::Entity entity, const CoroutineComp& host) {
     if (host.routine.IsDone()) entity.RemoveComponent<CoroutineComp>();
   });
 }

@@ -49,6 +49,16 @@ TEST_F(CoreSystems, RoutinesEndWithTheirEntityAndStandStillInAPause) {
   EXPECT_FALSE(other.HasComponent<CoroutineComp>());
 }
 
+TEST_F(CoreSystems, ARoutineMayBeginWhereAnotherHasJustEnded) {
+  int ended = 0, steps = 0;
+  const Entity host = world.CreateEntity(UnpausedComp()), other = world.CreateEntity(UnpausedComp());
+  StartCoroutine(host, Count(&ended, 1));
+  StartCoroutine(other, StartsAnother(host, &steps));
+  for (int i = 0; i < 5; ++i) systems.Get<CoroutineSystem>().Update();
+  EXPECT_EQ(steps, 2);
+  EXPECT_FALSE(host.HasComponent<CoroutineComp>());
+}
+
 TEST_F(CoreSystems, EntitiesGoAfterTheirTimeAndWithTheirPartner) {
   auto& destroy = systems.Get<DestroySystem>();
   const Entity first = world.CreateEntity(DestroyLaterComp{1.0f});
