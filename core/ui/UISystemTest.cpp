@@ -59,6 +59,14 @@ TEST_F(Screens, TheNewestPopupIsActiveUntilItCloses) {
   EXPECT_TRUE(PopupStack::Topmost(world).IsNull());
 }
 
+TEST_F(Screens, TwoButtonsPressedAtOnceOpenOnePopupOfAKind) {
+  for (int i = 0; i < 2; ++i)
+    Click(Make(R"({"template": "Button", "name": "Open", "comps": {"ButtonComp": {},
+      "PopupSpawnerButtonComp": {"popupPrefab": "DemoPopup", "popupEntityFilterMask": ["PopupComp"]}}})"));
+  Frame();
+  EXPECT_EQ(PopupStack::Count(world), 1);
+}
+
 TEST_F(Screens, AClickIsSeenForOneFrameAndOnlyWhileTheButtonIsOne) {
   const Entity other = Make(R"({"name": "Other", "comps": {"TextComp": {}}})");
   const Entity button = Make(R"({"template": "Button", "name": "B", "comps": {"ButtonComp": {}}})");
