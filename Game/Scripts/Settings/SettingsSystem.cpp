@@ -79,9 +79,9 @@ void MainMenuSettingsSystem::Update() {
 
 void SettingsSystem::Update() {
   MainMenuSettingsSystem::Update();
-  const bool started = GetInjection<LevelState>()->levelStarted;
+  const bool costsHeart = GetInjection<LevelState>()->levelStarted && HeartData::Get().State() == HeartState::Limited;
   Q().For([&](const SettingsPopupComp& popup) {
-    popup.loseHeartImageGo->SetActive(started);
+    popup.loseHeartImageGo->SetActive(costsHeart);
     if (popup.returnToMainMenuButton->clicked) leaveLevel();
   });
 }

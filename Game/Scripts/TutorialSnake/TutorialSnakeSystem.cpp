@@ -44,19 +44,22 @@ void TutorialSnakeSystem::Awake() {
     Entity(comp.ownerSnakeEntity).AddComponent(TutorialSnakeTagComp(part.GetComponent<TutorialSnakeTagComp>()));
     part.RemoveComponent<TutorialSnakeTagComp>();
   });
-  Q().For([&](const ForceInputTutorialComp& tutorial) {
-    tutorial.text1GO->SetActive(false);
-    if (tutorial.text2GO) tutorial.text2GO->SetActive(false);
-    tutorials.push_back(forceInput(tutorial));
-  });
-  Q().For([&](const TextTutorialComp& tutorial) {
-    tutorial.text1GO->SetActive(false);
-    tutorials.push_back(showText(tutorial));
-  });
+  hideTexts();
+  Q().For([&](const ForceInputTutorialComp& tutorial) { tutorials.push_back(forceInput(tutorial)); });
+  Q().For([&](const TextTutorialComp& tutorial) { tutorials.push_back(showText(tutorial)); });
 }
 
 void TutorialSnakeSystem::Update() {
   for (Routine& tutorial : tutorials) tutorial.Step();
+  if (GetInjection<LevelState>()->state == LevelState::GameState::LevelComplete) hideTexts();
+}
+
+void TutorialSnakeSystem::hideTexts() {
+  Q().For([](const ForceInputTutorialComp& tutorial) {
+    tutorial.text1GO->SetActive(false);
+    if (tutorial.text2GO) tutorial.text2GO->SetActive(false);
+  });
+  Q().For([](const TextTutorialComp& tutorial) { tutorial.text1GO->SetActive(false); });
 }
 
 Routine TutorialSnakeSystem::showText(TextTutorialComp tutorial) {

@@ -18,7 +18,7 @@ VES_COMPONENT(TutorialSnakeTagComp, isTail)
 // Until the first snake is home, only the tagged snake can be dragged; a hand shows how.
 struct ForceInputTutorialComp {
   Ref<GameObject> tutorialHandAnimPathParent;  // its children mark the hand's way
-  Ref<GameObject> text1GO, text2GO;            // the second one, if there is one, takes the first one's place at the end
+  Ref<GameObject> text1GO, text2GO;  // the second one, if there is one, takes the first one's place at the end
 };
 VES_COMPONENT(ForceInputTutorialComp, tutorialHandAnimPathParent, text1GO, text2GO)
 
@@ -34,6 +34,7 @@ class TutorialSnakeSystem : public Ecs::SystemBase {
 
  private:
   Routine forceInput(ForceInputTutorialComp);
+  void hideTexts();
   Routine showText(TextTutorialComp);
   Routine passOnRightTouches(Entity target);
   Routine showDrag(Entity target, std::vector<Vec3> way);

@@ -45,6 +45,8 @@ TEST(TutorialSnake, OnlyTheRightEndOfTheRightSnakeCanBePulledUntilOneIsHome) {
     EXPECT_TRUE(FindObject("Text2"));
     run.Drag(one.otherDrag);
     EXPECT_EQ(run.State().completedSnakeCount, 2);
+    run.Frames(2);
+    EXPECT_FALSE(FindObject("Text2")) << "all is learned";
   }
 }
 
