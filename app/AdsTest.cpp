@@ -81,6 +81,8 @@ TEST_F(AdRules, OnlyTimeInLevelsCounts) {
   frames(3, 1);
   publisher.rewardedEnded(RewardedResult::Skipped);
   EXPECT_EQ(rules().interIntervalTimer, 0);
+  enter("MainMenu");
+  frames(2, 1);
   EXPECT_EQ(rules().firstInterDisplayTimer, 7);
 }
 

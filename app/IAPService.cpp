@@ -6,6 +6,7 @@
 #include "Game-Meta/Shop/ProductIds.h"
 #include "app/PlayerData.h"
 #include "engine/Log.h"
+#include "engine/System.h"
 #include "services/AnalyticsUtils.h"
 
 using namespace Vesko;
@@ -17,6 +18,12 @@ namespace {
 int levelNo() {
   return Game::ProgressData::Get().lastUnlockedLevel;
 }
+
+// The next purchase may begin after this one, also when the buyer's callback throws.
+struct EndOfPurchase {
+  bool& isProcessing;
+  ~EndOfPurchase() { isProcessing = false; }
+};
 
 }  // namespace
 
@@ -77,7 +84,8 @@ void IAPService::BuyProduct(std::string_view productId, std::string_view source,
 
 bool IAPService::processPurchase(const StorePurchase& purchase) {
   Game::PurchaseData& data = Game::PurchaseData::Get();
-  if (data.IsHandled(purchase.transactionId)) return true;  // the game ended before the store heard of it
+  // The store did not hear the answer, or there was none, as the disk refused the save: then it is due now.
+  if (data.IsHandled(purchase.transactionId)) return Game::PlayerData::SaveImmediately();
 
   const std::string& productId = purchase.product.id;
   Log::Info("[IAPService] ProcessPurchase: {}", productId);
@@ -85,8 +93,9 @@ bool IAPService::processPurchase(const StorePurchase& purchase) {
   if (auto source = Game::IAPSourceUtils::GetIAPSourceAndRemove(productId)) bought.source = std::move(*source);
 
   if (isProcessing) {
-    if (onPurchaseSuccess) onPurchaseSuccess(bought);
-    isProcessing = false;
+    const EndOfPurchase end{isProcessing};
+    onPurchaseFail = {};
+    if (const auto tell = std::exchange(onPurchaseSuccess, {})) tell(bought);
   } else {
     Game::UnclaimedIAPList::AddUnclaimedIAP(bought);
   }
@@ -94,8 +103,7 @@ bool IAPService::processPurchase(const StorePurchase& purchase) {
   AnalyticsUtils::IAPValidateAndSendAttributionEvent(purchase);
   data.AddHistoryEntry(productId);
   data.AddHandled(purchase.transactionId);
-  onPurchaseSuccess = {};
-  onPurchaseFail = {};
+  Game::PurchaseData::Save();                  // tried again at the end of the frame, should this fail
   return Game::PlayerData::SaveImmediately();  // or the store reports it again at the next start
 }
 
@@ -104,15 +112,21 @@ void IAPService::purchaseFailed(const std::string& productId, PurchaseFailureRea
   Log::Info("[IAPService] OnPurchaseFailed: {0}, Reason: {1}, Message: {2}", productId, NameOf(reason), message);
   AnalyticsUtils::IAPItemPurchasedFailed(levelNo(), productId, NameOf(reason));
   Game::IAPSourceUtils::GetIAPSourceAndRemove(productId);
-  const FailCallback tell = std::exchange(onPurchaseFail, {});
+  const EndOfPurchase end{isProcessing};
   onPurchaseSuccess = {};
-  if (isProcessing && tell) tell();
-  isProcessing = false;
+  if (const auto tell = std::exchange(onPurchaseFail, {})) tell();
 }
 
 void IAPService::RestorePurchases() {
   if (!isInitialized) return;
-  Log::Info("[IAPService] Restore Purchase");  // more is to be done only where a store sells things for ever
+  Log::Info("[IAPService] Restore Purchase");
+  if (System::DeviceInfo().platform != "iOS") return;  // other stores report by themselves what is still open
+  Store::Instance().RestoreTransactions([](bool success, const std::string& error) {
+    if (success)
+      Log::Info("[IAPService] Restore Purchase Succeed");
+    else
+      Log::Info("[IAPService] Restore Purchase Failed: {}", error);
+  });
 }
 
 const StoreProduct* IAPService::GetProduct(std::string_view productId) const {

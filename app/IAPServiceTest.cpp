@@ -6,7 +6,11 @@
 
 #include "app/App.h"
 #include "app/PlayerData.h"
+#include "engine/Files.h"
 #include "engine/FrameLoop.h"
+#include "engine/GameObject.h"
+#include "engine/ui/Widgets.h"
+#include "services/sdk/Attribution.h"
 #include "tests/LogCapture.h"
 
 using namespace Vesko;
@@ -28,7 +32,7 @@ struct TestStore : Store {
   void Buy(std::string_view id) override { asked.emplace_back(id); }
   void RestoreTransactions(std::function<void(bool, const std::string&)>) override {}
 
-  bool Pay(const char* transaction) { return listener.purchased({coins, transaction, "receipt"}); }
+  bool Pay(const char* transaction) { return listener.purchased({coins, transaction, "secret-receipt"}); }
 
   StoreProduct coins{kCoins, "Coins", "$1.99", "USD", 1.99};
   std::vector<std::string> consumables, asked;
@@ -104,6 +108,41 @@ TEST_F(Buying, AClosedStoreSaysSo) {
   EXPECT_EQ(IAPService::Instance()->GetProductPriceWithSymbol(kCoins), "");
 }
 
+TEST_F(Buying, AFaultyBuyerDoesNotCloseTheShop) {
+  Open();
+  IAPService& service = *IAPService::Instance();
+  service.BuyProduct(kCoins, "shop", [](const UnclaimedIAP&) { throw std::runtime_error("no such gift"); }, {});
+  EXPECT_THROW(store.Pay("1"), std::runtime_error);
+  EXPECT_FALSE(service.ProcessingPurchase());
+  EXPECT_TRUE(store.Pay("1")) << "nobody got it yet";
+  EXPECT_EQ(Unclaimed(), "unknown ");
+}
+
+TEST_F(Buying, TheStoreKeepsWhatTheDiskRefuses) {
+  Open();
+  const auto inTheWay = Files::PersistentFolder() / "player.json.new";  // where the new text is written first
+  std::filesystem::create_directories(inTheWay);
+  {
+    LogCapture log;
+    EXPECT_FALSE(store.Pay("1"));
+    EXPECT_FALSE(store.Pay("1"));
+  }
+  std::filesystem::remove(inTheWay);
+  EXPECT_TRUE(store.Pay("1"));
+  EXPECT_EQ(Unclaimed(), "unknown ");
+}
+
+TEST_F(Buying, ReceiptsAreWrittenNowhere) {
+  LogCapture log;
+  Open();
+  store.Pay("1");
+  for (int i = 0; i < 3; ++i) FrameLoop::Step();
+  EXPECT_EQ(log.Count("[Vesko-TambirPurchaseHandler] VerifyPurchased verification completed with result True"), 1);
+  EXPECT_EQ(log.Count("secret-receipt"), 0);
+  for (const auto& file : std::filesystem::recursive_directory_iterator(Files::PersistentFolder()))
+    EXPECT_EQ(Files::Read(file).value_or("").find("secret-receipt"), std::string::npos) << file;
+}
+
 // The process dies at any moment between the payment and the store's books: the purchase is there once.
 TEST_F(Buying, SurvivesAKill) {
   for (const bool storeHeard : {false, true}) {
@@ -122,6 +161,48 @@ TEST_F(Buying, SurvivesAKill) {
     if (!storeHeard) EXPECT_TRUE(store.Pay(transaction.c_str()));  // it reports again what it got no answer for
   }
   EXPECT_EQ(Unclaimed(), "unknown unknown ");
+}
+
+// With the store of this machine and its page.
+struct LocalBuying : testing::Test {
+  LocalBuying() { Open(); }
+  static void Open() {
+    ServiceProvider::LoadServices();
+    Frames(5);
+  }
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) FrameLoop::Step(0.1f);
+  }
+  std::string BuyAndPress(std::string_view button) {
+    std::string answer;
+    IAPService::Instance()->BuyProduct(
+        kCoins, "shop", [&](const UnclaimedIAP& bought) { answer += bought.productId; }, [&] { answer += "failed"; });
+    FindObject(button)->Get<Button>()->clicked();
+    Frames(15);
+    return answer;
+  }
+};
+
+TEST_F(LocalBuying, EndsAsThePageSays) {
+  LocalAttribution attribution;
+  Attribution::Replace(attribution);
+  EXPECT_EQ(IAPService::Instance()->GetProductPriceWithSymbol(kCoins), "$1.99");
+  EXPECT_EQ(BuyAndPress("Cancel"), "failed");
+  EXPECT_EQ(BuyAndPress("Decline"), "failed");
+  EXPECT_FALSE(PurchaseData::Get().HasPurchased(kCoins));
+  EXPECT_EQ(BuyAndPress("Buy"), kCoins);
+  EXPECT_EQ(attribution.calls.Last(), "revenue event tf4rev 1.99 USD");
+}
+
+TEST_F(LocalBuying, WhatWasPaidIsReportedUntilTheGameHasIt) {
+  const auto books = Files::PersistentFolder() / "store.json";
+  for (int start = 0; start < 2; ++start) {
+    Files::WriteWhole(books, fmt::format(R"([{{"transactionId":"t1","productId":"{}"}}])", kCoins));
+    App::Reset();
+    Open();
+    EXPECT_EQ(Files::Read(books), "[]");
+    EXPECT_EQ(UnclaimedIAPList::GetUnclaimedIAPList().size(), 1u);
+  }
 }
 
 }  // namespace

@@ -81,6 +81,9 @@ int FrameLoop::ExitCode() {
 void FrameLoop::Reset() {
   quitting = false;
   exitCode = 0;
+  std::vector<std::function<void()>> dropped;  // those who asked may be gone; ends last, as its calls may own much
+  const std::lock_guard lock(postMutex);
+  dropped.swap(posted);
 }
 
 void Post(std::function<void()> call) {

@@ -8,7 +8,7 @@ namespace Vesko::System {
 std::string Clipboard();
 void SetClipboard(std::string_view);
 
-// In the browser, and never through a shell. False, with a warning, for anything but http and https.
+// In the browser or the store, and never through a shell. False, with a warning, for any other kind of address.
 bool OpenAddress(std::string_view);
 // A new mail in the player's mail program; recipients are separated by commas.
 bool WriteMail(std::string_view recipients, std::string_view subject, std::string_view body);

@@ -71,12 +71,14 @@ void SetClipboard(std::string_view text) {
 }
 
 bool OpenAddress(std::string_view address) {
-  const bool isWeb = startsWithIgnoringCase(address, "http://") || startsWithIgnoringCase(address, "https://");
+  constexpr std::string_view kAllowed[] = {"http://", "https://", "market://", "itms-apps://"};  // web pages, stores
+  const bool isAllowed =
+      std::ranges::any_of(kAllowed, [&](std::string_view start) { return startsWithIgnoringCase(address, start); });
   const bool isClean = std::none_of(address.begin(), address.end(), [](char c) {
     return static_cast<unsigned char>(c) <= ' ' || c == '"' || c == '\'' || c == '\\' || c == '`' || c == 127;
   });
-  if (isWeb && isClean) return open(std::string(address));
-  Log::Warning("Not opened, as it is no web address: {}", address);
+  if (isAllowed && isClean) return open(std::string(address));
+  Log::Warning("Not opened, as it is no web or store address: {}", address);
   return false;
 }
 

@@ -39,7 +39,7 @@ class SystemTest : public testing::Test {
   const Files::Path folder = Files::PersistentFolder() / "desktop", opened = folder / "opened";
 };
 
-TEST_F(SystemTest, OpensWebAddressesAndNothingElse) {
+TEST_F(SystemTest, OpensWebAndStoreAddressesAndNothingElse) {
   {
     LogCapture log;
     for (const char* refused : {"file:///etc/passwd", "--help", "", "https://", "javascript:alert(1)",
@@ -48,6 +48,9 @@ TEST_F(SystemTest, OpensWebAddressesAndNothingElse) {
   }
   EXPECT_TRUE(System::OpenAddress("HTTPS://a.example/?a=1&b=$(touch%20x);c"));
   EXPECT_EQ(whatOpened(), "HTTPS://a.example/?a=1&b=$(touch%20x);c|");
+  std::filesystem::remove(opened);
+  EXPECT_TRUE(System::OpenAddress("market://details?id=a.b"));
+  EXPECT_EQ(whatOpened(), "market://details?id=a.b|");
 }
 
 TEST_F(SystemTest, AMailCarriesItsTextWhole) {
