@@ -165,7 +165,7 @@ std::vector<std::string> AssetNames(std::string_view folder) {
 }
 
 void AddAssetFolder(const Path& folder) {
-  addedFolders.push_back(folder);
+  if (std::ranges::find(addedFolders, folder) == addedFolders.end()) addedFolders.push_back(folder);
   indexes.clear();
 }
 

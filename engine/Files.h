@@ -26,7 +26,7 @@ bool WriteZip(const Path& archive, std::span<const Path> files);
 // An authored file by its name without extension, wherever it lies under assets/<folder>; none when there is none.
 std::optional<Path> FindAsset(std::string_view folder, std::string_view name);
 std::vector<std::string> AssetNames(std::string_view folder);  // sorted
-void AddAssetFolder(const Path&);                              // searched like the build's own: for tests
+void AddAssetFolder(const Path&);  // searched like the build's own, anew with each call: for tests
 
 void SetDataFolder(const Path&);
 

@@ -36,8 +36,7 @@ class Settings : public testing::Test {
   Settings() {
     write("assets/GlobalSettings/LampSettings.json", R"({"brightness": 5, "steps": [3],})");
     write("assets/GlobalSettings/DimLampSettings.json", R"({"brightness": 2})");
-    static const bool added = (Vesko::Files::AddAssetFolder(folder / "assets"), true);
-    EXPECT_TRUE(added);
+    Vesko::Files::AddAssetFolder(folder / "assets");
     Vesko::ServiceProvider::LoadServices();
     Lamp::ReplaceInstance(nullptr);
   }
