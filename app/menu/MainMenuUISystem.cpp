@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "app/constants/AnimC.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "services/Settings.h"
 
@@ -23,11 +24,11 @@ void MainMenuUISystem::Awake() {
     button.playButtonMedium->SetActive(difficulty == LevelDifficulty::Medium);
     button.playButtonHard->SetActive(difficulty == LevelDifficulty::Hard);
     button.playButtonVeryHard->SetActive(difficulty == LevelDifficulty::VeryHard);
-    button.animator->Play("PlayButtonTransition");
+    button.animator->Play(AnimC::StateHash::Base_Layer_PlayButtonTransition);
   });
   Q().For([&](const MainMenuHoleComp& hole) {
     hole.levelNoText->text = fmt::format("{}", levelNo);
-    hole.animator->Play("LevelNumHole");
+    hole.animator->Play(AnimC::StateHash::Base_Layer_LevelNumHole);
   });
 }
 

@@ -1,0 +1,36 @@
+#pragma once
+#include "app/App.h"
+#include "app/SceneDriver.h"
+#include "core/ui/Buttons.h"
+#include "engine/FrameLoop.h"
+
+namespace Game {
+
+// What a player finds who comes to the main menu now.
+class MenuRun {
+ public:
+  MenuRun() {
+    if (!App::Enter("MainMenu")) throw std::runtime_error("There is no main menu.");
+    Frames(1);
+  }
+  static void Frames(int count) {
+    for (int i = 0; i < count; ++i) Vesko::FrameLoop::Step(1.0f / 60);
+  }
+  static Vesko::Ecs::World& GetWorld() { return SceneDriver::Running()->GetWorld(); }
+
+  template <class T>
+  static bool Has() {
+    return !GetWorld().Q().Include<T>().IsEmpty();
+  }
+  template <class T>
+  static T& The() {  // the first of its kind
+    return GetWorld().Q().Singleton<T>().template Get<T>();
+  }
+  static void Click(const Vesko::Ref<Vesko::UI::ButtonMono>& button) { Click(*button->buttons.front()); }
+  static void Click(Vesko::Button& button) {
+    button.clicked();
+    Frames(1);
+  }
+};
+
+}  // namespace Game
