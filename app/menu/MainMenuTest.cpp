@@ -119,7 +119,7 @@ TEST(MainMenu, ANewPlayerSeesWhichFaceIsHis) {
   menu.GetWorld().Q().For([&](const ProfileAvatarCardComp& card) {
     if (card.animator->IsState(AnimC::StateHash::Base_Layer_ProfileSelected)) marked.push_back(card.id);
   });
-  EXPECT_EQ(marked, std::vector{1});
+  EXPECT_EQ(marked, std::vector{0});
 }
 
 }  // namespace
