@@ -52,6 +52,10 @@ TEST(OldPlayerData, TheNewestReadableOneIsTakenOverOnce) {
   PutOldSave("later", R"({"currencyData": {"goldCoin": 9}})", 0);
   App::Reset();  // before a frame has ended: the old files are never asked again, so this must be stored already
   EXPECT_EQ(CurrencyData::Get().goldCoin, 4321);
+
+  App::Reset();
+  std::filesystem::remove(Files::PersistentFolder() / "preferences.json");  // with the mark that they were read
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 4321) << "old progress over newer";
 }
 
 TEST(OldPlayerData, WithoutAReadableOneAPlayerIsNew) {

@@ -35,7 +35,7 @@ class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
     if (!gained && !PlayerStorage::Finish()) isDirty = true;
   }
   void OnQuit() override {
-    if (!PlayerStorage::Finish() || isDirty) isDirty = !PlayerData::SaveImmediately();
+    if (!PlayerStorage::Finish() || isDirty) PlayerData::SaveImmediately();
   }
 };
 VES_FIELDS(PlayerDataSaveOnceMono)
@@ -89,7 +89,8 @@ PlayerData& PlayerData::Get() {
 
   PlayerData& player = live.emplace();  // before it is filled: what follows asks for its records
   PlayerStorage::Load(player);
-  const bool isTakenOver = OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(player);
+  // Only a player without a document: the mark that the old files were read lies elsewhere and may get lost.
+  const bool isTakenOver = player.newInstall && OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(player);
   if (isTakenOver) Log::Info("migration succeeded");
   if (player.newInstall && !isTakenOver) setUpNewPlayer(player);
   player.newInstall = false;
@@ -104,7 +105,9 @@ bool PlayerData::IsLoaded() {
 }
 
 bool PlayerData::SaveImmediately() {
-  return PlayerStorage::Save(*live);
+  const bool isSaved = PlayerStorage::Save(*live);
+  if (!isSaved) isDirty = true;  // the next frames try again
+  return isSaved;
 }
 
 void PlayerData::Reset() {

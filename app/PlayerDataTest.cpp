@@ -114,6 +114,20 @@ TEST(PlayerData, AFullDiskLosesNothing) {
   EXPECT_EQ(GoldAfterRestart(), 7);
 }
 
+TEST(PlayerData, WhatTheDiskRefusedAtOnceIsWrittenLater) {
+  PlayerData::Get();
+  FrameLoop::Step();
+  PlayerStorage::Finish();
+  {
+    const FullDisk full;
+    LogCapture log;
+    CurrencyData::Get().goldCoin = 6;
+    EXPECT_FALSE(PlayerData::SaveImmediately());
+  }
+  FrameLoop::Step();
+  EXPECT_EQ(GoldAfterRestart(), 6);
+}
+
 // A child process plays and is killed somewhere.
 TEST(PlayerData, SurvivesAKillAtAnyMoment) {
   auto* saved =

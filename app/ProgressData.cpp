@@ -54,6 +54,7 @@ void ProgressData::LoseWinStreak() {
 }
 
 void ProgressData::UpdateLastPlayedUniqLevelIfOutdated(std::span<const LevelEntryRemote> levels) {
+  GetRealLastUnlockedLevel();  // or the 0 of an old document would be behind every level
   if (IsInLoop()) return;
   const auto placeOf = [&](const std::string& name) {  // from 1; 0 when it is gone
     const auto found = std::ranges::find(levels, name, &LevelEntryRemote::sceneName);

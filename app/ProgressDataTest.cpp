@@ -144,9 +144,12 @@ TEST(ProgressData, FollowsLevelsThatMovedInTheList) {
                                                           {"", "a", 3, 3},
                                                           {"gone", "", 2, 2},
                                                           {"", "", 2, 2},
-                                                          {"d", "", 6, 6}}) {
-    ProgressData progress{
-        .realLastUnlockedLevel = before, .enteredLastUniqSceneName = entered, .completedLastUniqSceneName = completed};
+                                                          {"d", "", 6, 6},
+                                                          {"b", "", 0, 3}}) {  // 0 stands for the level shown
+    ProgressData progress{.lastUnlockedLevel = 3,
+                          .realLastUnlockedLevel = before,
+                          .enteredLastUniqSceneName = entered,
+                          .completedLastUniqSceneName = completed};
     progress.UpdateLastPlayedUniqLevelIfOutdated(list);
     EXPECT_EQ(progress.realLastUnlockedLevel, after) << entered << " " << completed;
   }

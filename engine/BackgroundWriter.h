@@ -17,12 +17,16 @@ class BackgroundWriter {
       changed = true;
       framesToWait = kFramesBetweenTries;
     } else if (changed) {
-      changed = false;
       last = std::async(std::launch::async, collect());
+      changed = false;
     }
   }
 
-  bool Finish() { return !last.valid() || last.get(); }  // waits for the last one; false when it failed
+  // Waits for the last one; false when it failed. The next `Update` writes without delay.
+  bool Finish() {
+    framesToWait = 0;
+    return !last.valid() || last.get();
+  }
 
  private:
   std::future<bool> last;
