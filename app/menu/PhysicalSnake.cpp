@@ -35,6 +35,15 @@ Vec3 PushBySpin(Vec3 head, Vec3 center, const std::vector<float>& turns) {
   return along * (reach * speeds);
 }
 
+// Walls that turn fast may press a ball through themselves.
+void KeepInside(RigidBody& ball, const Transform& box) {
+  constexpr Vec3 kMiddle{0, 1.35f, 0}, kWalls{1.95f, 1.35f, 1.2f}, kRoom = kWalls - 0.3f;
+  const Vec3 place = box.InverseTransformPoint(ball.transform().Position()) - kMiddle;
+  if (glm::all(glm::lessThan(glm::abs(place), kWalls))) return;
+  ball.transform().SetPosition(box.TransformPoint(kMiddle + glm::clamp(place, -kRoom, kRoom)));
+  ball.SetVelocity(Vec3(0));
+}
+
 void LetLegsStep(SnakeModelActiveness& model, bool step) {
   const bool front = model.frontLegAnimatorsInActivators.IsOpen(), back = model.backLegAnimatorsInActivators.IsOpen();
   if (step ? !front || !back : front && back)
@@ -100,7 +109,8 @@ void PhysicalSnakeSystem::Update() {
   const auto box = Q().Singleton<TerrariumRotateComp, TransformComp>();
   if (!box) return;
   const std::vector<float>& turns = box.Get<TerrariumRotateComp>().rotationThisFrameList;
-  const Vec3 center = box.Get<TransformComp>().transform->Position();
+  const Transform& boxPlace = *box.Get<TransformComp>().transform;
+  const Vec3 center = boxPlace.Position();
   const bool isSpinning = std::accumulate(turns.begin(), turns.end(), 0.0f,
                                           [](float sum, float turn) { return sum + std::abs(turn); }) >= 0.01f;
 
@@ -115,6 +125,7 @@ void PhysicalSnakeSystem::Update() {
       else
         for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) ball->AddForce(-kUp * 10.0f);
     }
+    for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) KeepInside(*ball, boxPlace);
     RestOrWalk(inside);
     ChangeDirection(inside, model.snakeHeadModel->transform);
   });

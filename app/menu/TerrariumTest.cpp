@@ -8,6 +8,7 @@
 #include "app/menu/Terrarium.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
+#include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/graphics/Camera.h"
 #include "tests/LevelRun.h"
@@ -67,6 +68,7 @@ TEST_F(Terrarium, TheSnakesOfAWonLevelComeHomeOnce) {
 
 // Many snakes, and a player who spins them as fast as it goes.
 TEST_F(Terrarium, NobodyGetsOut) {
+  SharedRandom().Seed(18);  // one of those that once pressed a snake through the glass
   std::vector<TovriType> snakes;
   for (int type = 0; type < 12; ++type) snakes.push_back(static_cast<TovriType>(type));
   Enter(snakes);
