@@ -60,6 +60,7 @@ struct SnakeMoveToHoleComp {
   Vec3 particlePos{0};
   Ref<GameObject> particlePrefab;
   bool init = false;
+  float drawnPart = 0;  // how closely the drawn body follows, from 0 to 1
   float lastSoundPitch = 1;
   float lastYPos = 0;  // from where the next sound's depth is measured
   bool firstSoundPlayed = false;

@@ -59,7 +59,14 @@ void SnakeHoleMovementSystem::slide(Entity entity, SnakeComp& snake, SnakeIntera
                        GameSettings::Get().snakePointSampleDistance, SnakeUtils::Direction::Back, snake.pointsWorld);
   soundDepth(move, snake.pointsWorld.front().y, cellHeight);
   if (move.enterWithTail) std::reverse(snake.pointsWorld.begin(), snake.pointsWorld.end());
-  snake.interpolatedPointsWorld = snake.pointsWorld;
+
+  // Drawn exactly only after a moment: a body caught in the middle of a drag would leap onto its way.
+  constexpr float kSecondsToCatchUp = 0.15f;
+  move.drawnPart = std::min(move.drawnPart + Time::Delta() / kSecondsToCatchUp, 1.0f);
+  for (std::size_t i = 0; i < snake.pointsWorld.size(); ++i) {
+    Vec3& drawn = snake.interpolatedPointsWorld[i];
+    drawn = Lerp(drawn, snake.pointsWorld[i], move.drawnPart);
+  }
 }
 
 void SnakeHoleMovementSystem::start(const SnakeComp& snake, SnakeInteractionComp& interaction,

@@ -78,10 +78,7 @@ void SnakeSystem::OnEnteringHoleEvent() {
     model.headAnimator->Advance(0.01f);
     interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);
     SnakeWalkerMovementSystem::ForceCompleteMovement(entity, false);
-    if (!snake.pointsGrid.empty()) {  // a kind may have taken its body away
-      SnakeUtils::SnapSnakeToGrid(entity);
-      snake.interpolatedPointsWorld = snake.pointsWorld;
-    }
+    if (!snake.pointsGrid.empty()) SnakeUtils::SnapSnakeToGrid(entity);  // a kind may have taken its body away
     QuestLevelSummary::Get().GetCurrentLevelData().AddCollectedSnake(snake.type, level.levelTimer.TimePassed(),
                                                                      !move.enterWithTail);
     if (level.levelStarted) ++ProfileData::Get().collectedTovriCount;

@@ -97,7 +97,7 @@ TEST(SnakeMovement, StandsWanderingFingers) {
         if (finger == goal) goal = {random.Range(-half.x, half.x), 0, random.Range(-half.y, half.y)};
         finger = MoveTowards(finger, goal, speed);
         run.Touch(finger, TouchPhase::Moved);
-        if (isHeld()) ASSERT_LT(leap(), 0.6f) << level << '\n' << run.Board();
+        ASSERT_LT(leap(), 0.6f) << level << '\n' << run.Board();  // nor when a hole takes it
         int cells = 0, taken = 0;
         run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
           ASSERT_EQ(static_cast<int>(snake.pointsWorld.size()), snake.snakeWorldPointsCount);
