@@ -6,6 +6,7 @@
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/Preload.h"
+#include "app/SceneLoader.h"
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
@@ -90,6 +91,21 @@ TEST(StartUp, ASecondLoadWaitsForNothingAndChangesNothing) {
   EXPECT_TRUE(log.Has("while a scene is loading"));
   EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 1);
   EXPECT_EQ(Arrive(), "MainMenu");
+}
+
+TEST(StartUp, WithoutAPlayableLevelThereIsTheMenu) {
+  StartGame();
+  LogCapture log;
+  SceneLoader::Load("nowhere", false);
+  EXPECT_EQ(Arrive(), "MainMenu");
+
+  const auto remote = Files::PersistentFolder() / "remote";
+  Files::WriteWhole(remote / "level_list_settings_4.json", R"({"levelListRemote": [{"sceneName": "gone"}]})");
+  Files::WriteWhole(remote / "loop_level_list_settings_1.json", R"({"loopLevelListRemote": []})");
+  EXPECT_EQ(StartGame(), "MainMenu");
+  Press("PlayButton");
+  EXPECT_EQ(Arrive(), "MainMenu");
+  EXPECT_EQ(log.Count("This build has no levels."), 2);
 }
 
 TEST(StartUp, AnIncompleteBuildSaysSoUntilTenQuickTaps) {
