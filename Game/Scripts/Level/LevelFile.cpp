@@ -98,14 +98,19 @@ class Parser {
     const Json* words = legend ? legend->Find({&sign, 1}) : nullptr;
     if (!words) line.Fail(fmt::format("the sign '{}' does not stand in the legend", sign));
     CheckWords(*words, Place::Board);
+    const auto makes = [](const auto& word) { return FindLevelWord(Place::Board, word.first)->make != nullptr; };
+    if (std::ranges::none_of(words->Members(), makes)) words->Fail(fmt::format("the sign '{}' makes nothing", sign));
     return *words;
   }
 
   void CheckWords(const Json& words, Place place) {
     for (const auto& [word, value] : words.Members()) {
       const bool isOwn = place == Place::Snake && IsOneOf(word, {"id", "type", "body"});
-      if (!isOwn && !FindLevelWord(place, word))
+      const LevelWord* known = FindLevelWord(place, word);
+      if (!isOwn && !known)
         value.Fail(fmt::format("{} has no word \"{}\"", place == Place::Snake ? "a snake" : "the board", word));
+      if (known && known->value == WordValue::Colours && value.Items().empty())
+        value.Fail(fmt::format("\"{}\" needs a colour", word));
     }
     ForValues(words, place, WordValue::Colour, [](const std::string&, const Json& colour) { ReadType(colour); });
     ForValues(words, place, WordValue::Direction, [](const std::string&, const Json& side) {

@@ -61,6 +61,8 @@ TEST(LevelFile, AMistakeIsNamedWithItsPlace) {
            Case{"\"...\"", "\"..\"", "small.json:3:13: this row has 2 cells, the first one 3"},
            Case{"\"time\": 60", "\"time\": 0", "small.json:1:28: a level needs a time of at least one second"},
            Case{"\"frozen\"", "\"forzen\"", "small.json:5:81: the board has no word \"forzen\""},
+           Case{"[\"Blue\", \"Red\"]", "[]", "small.json:5:54: \"spawner\" needs a colour"},
+           Case{"\"hole\": \"Red\"", "\"once\": true", "small.json:5:20: the sign 'R' makes nothing"},
        }) {
     std::string text = kSmall;
     text.replace(text.find(from), from.size(), to);
