@@ -64,4 +64,10 @@ TEST(SocialMedia, FollowingIsRewardedOnce) {
   EXPECT_EQ(Preferences::GetInt("social_reward_TikTok"), 1);
 }
 
+TEST(SocialMedia, ARewardBetweenTwoScenesIsRemembered) {
+  SocialMedia::Register();
+  SDK::SocialNetworks::Instance().rewardGranted(SDK::SocialNetwork::TikTok);
+  EXPECT_TRUE(MiscData::Get().socialMediaFollowMap.contains("social_reward_TikTok"));
+}
+
 }  // namespace

@@ -5,7 +5,6 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "app/PlayerData.h"
 #include "app/SceneDriver.h"
-#include "engine/Log.h"
 
 namespace Game {
 
@@ -22,16 +21,11 @@ void Show(const SocialMediaButtonComp& button, bool isRewarded) {
 
 void Reward(SocialNetwork network) {
   GoldCoin::Instance().Increase(SocialNetworks::Instance().RewardAmount(network), true);
-  CurrencyData::Save();
-  SceneDriver* driver = SceneDriver::Running();
-  if (!driver) {
-    Log::Error("No world found to grant social media reward.");
-    return;
-  }
-  driver->GetWorld().Q().For([&](const SocialMediaButtonComp& button) {
-    if (button.type == network) Show(button, true);
-  });
   MiscData::Get().SetSocialMediaFollowStatus(fmt::format("social_reward_{0}", NameOf(network)), true);
+  if (SceneDriver* driver = SceneDriver::Running())  // it may come between two scenes
+    driver->GetWorld().Q().For([&](const SocialMediaButtonComp& button) {
+      if (button.type == network) Show(button, true);
+    });
 }
 
 }  // namespace
