@@ -323,8 +323,9 @@ class AllTouched : public btCollisionWorld::ContactResultCallback {
   explicit AllTouched(const btCollisionObject& probe) : probe(probe) {}
   std::vector<Collider*> colliders;
 
-  btScalar addSingleResult(btManifoldPoint&, const btCollisionObjectWrapper* a, int, int,
+  btScalar addSingleResult(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,
                            const btCollisionObjectWrapper* b, int, int) override {
+    if (point.getDistance() > 0) return 0;  // only near
     const btCollisionObject* other =
         a->getCollisionObject() == &probe ? b->getCollisionObject() : a->getCollisionObject();
     Collider* collider = static_cast<Solid*>(other->getUserPointer())->collider;

@@ -162,6 +162,12 @@ TEST_F(PhysicsTest, RaysAndBoxesFindColliders) {
   box.SetEnabled(false);
   EXPECT_EQ(Physics::OverlapBox({5, 0, 0}, Vec3(0.5f), AngleAxis(45, kForward), found), 1);
   EXPECT_EQ(found[0], &ball);
+
+  box.SetEnabled(true);
+  ball.SetEnabled(false);
+  for (const auto& [x, isFound] : {std::pair(3.98f, 0), {4.02f, 1}})  // the box begins half a unit further
+    EXPECT_EQ(Physics::OverlapBox({x, 0, 0}, Vec3(0.5f), kNoRotation, found), isFound) << x;
+  EXPECT_EQ(Physics::OverlapBox({7, 1, 0}, Vec3(0.48f), kNoRotation, found), 0) << "the capsule is as far away";
 }
 
 TEST_F(PhysicsTest, TellsWhoMeets) {
