@@ -34,8 +34,6 @@ const Sound* findSound(const std::string& name) {
   return sound.seconds > 0 ? &sound : nullptr;
 }
 
-float masterVolume = 1;
-
 }  // namespace
 
 void AudioSource::Play() {
@@ -81,15 +79,8 @@ void AudioSource::Update() {
     updateVoice();
 }
 
-namespace Audio {
-
-void SetVolume(float newVolume) {
-  masterVolume = newVolume;
-  Mixer::SetVolume(newVolume);
-}
-float Volume() {
-  return masterVolume;
+void Audio::SetVolume(float volume) {
+  Mixer::SetVolume(volume);
 }
 
-}  // namespace Audio
 }  // namespace Vesko

@@ -37,7 +37,6 @@ VES_BEHAVIOUR(AudioSource, clip, volume, pitch, loop, playOnAwake)
 namespace Audio {
 
 void SetVolume(float);  // of everything
-float Volume();
 
 }  // namespace Audio
 }  // namespace Vesko

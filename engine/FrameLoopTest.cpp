@@ -43,4 +43,12 @@ TEST(FrameLoop, PhysicsKeepsItsOwnPace) {
   }
 }
 
+TEST(Time, CountsExactlyAfterADayOfPlay) {
+  Time::ForceNextDelta(100'000);
+  Time::BeginFrame(0);
+  const float before = Time::SinceStart();
+  for (int frame = 0; frame < 600; ++frame) Time::BeginFrame(1.0f / 60);
+  EXPECT_NEAR(Time::SinceStart() - before, 10, 0.02f);
+}
+
 }  // namespace

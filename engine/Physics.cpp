@@ -15,6 +15,8 @@ namespace Vesko {
 
 namespace {
 
+constexpr Vec3 kGravity{0, -9.81f, 0};
+
 btVector3 ToBullet(Vec3 v) {
   return {v.x, v.y, v.z};
 }
@@ -93,13 +95,13 @@ class Solid {
   bool Falls() const { return body && !body->kinematic; }
 
   // Takes up what has changed since the last step.
-  void ReadObject(Vec3 gravity) {
+  void ReadObject() {
     const Form wanted{Falls() ? body->mass : 0, collider ? std::optional(collider->Shape()) : std::nullopt,
                       collider && collider->trigger};
     if (!form || *form != wanted) take(wanted);
     if (Falls()) {
       bullet->setDamping(std::min(body->drag, 1.0f), std::min(body->angularDrag, 1.0f));
-      bullet->setGravity(ToBullet(body->useGravity ? gravity : Vec3(0)));
+      bullet->setGravity(ToBullet(body->useGravity ? kGravity : Vec3(0)));
       const float size = collider ? collider->Shape().halfSize.x : 0;
       bullet->setCcdMotionThreshold(body->continuous ? size : 0);
       bullet->setCcdSweptSphereRadius(size * 0.5f);
@@ -167,8 +169,6 @@ struct Tie {
 
 class PhysicsWorld {
  public:
-  Vec3 gravity{0, -9.81f, 0};
-
   template <class Part>
   void Enter(Part& part, Part* Solid::* place) {
     if (!simulation) simulation = std::make_unique<Simulation>();
@@ -256,7 +256,7 @@ class PhysicsWorld {
   }
 
   void readObjects() {
-    for (const auto& solid : solids) solid->ReadObject(gravity);
+    for (const auto& solid : solids) solid->ReadObject();
   }
 
   void fasten(Tie& tie) {
@@ -296,9 +296,8 @@ class PhysicsWorld {
 };
 
 Solid* SolidToPush(const RigidBody& body) {
-  PhysicsWorld& world = PhysicsWorld::Get();
-  Solid* solid = world.Find(body);
-  if (solid) solid->ReadObject(world.gravity);  // its mass may have just been set
+  Solid* solid = PhysicsWorld::Get().Find(body);
+  if (solid) solid->ReadObject();  // its mass may have just been set
   return solid;
 }
 
@@ -414,10 +413,6 @@ int OverlapBox(Vec3 center, Vec3 halfExtents, Quat rotation, std::span<Collider*
 
 void Step() {
   PhysicsWorld::Get().Step();
-}
-
-void SetGravity(Vec3 gravity) {
-  PhysicsWorld::Get().gravity = gravity;
 }
 
 }  // namespace Physics

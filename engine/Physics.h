@@ -136,8 +136,7 @@ namespace Physics {
 int Raycast(Vec3 from, Vec3 direction, float distance, std::span<RayHit> hits);
 int OverlapBox(Vec3 center, Vec3 halfExtents, Quat rotation, std::span<Collider*> found);
 
-void Step();            // one of Time::FixedDelta, for the frame loop
-void SetGravity(Vec3);  // 9.81 downwards from the start
+void Step();  // one of Time::FixedDelta, for the frame loop
 
 }  // namespace Physics
 }  // namespace Vesko

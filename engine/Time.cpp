@@ -9,7 +9,8 @@ namespace {
 // After a stall the game goes on slowly rather than jump.
 constexpr float kLongestFrame = 1.0f / 3;
 
-float unscaled = 0, scale = 1, sinceStart = 0;
+float unscaled = 0, scale = 1;
+double sinceStart = 0;  // a float would lose whole frames after some hours
 int frameCount = 0, targetFrameRate = 60;
 std::optional<float> forced;
 int fixedSteps = 0;
@@ -29,7 +30,7 @@ int FixedSteps() {
   return fixedSteps;
 }
 float SinceStart() {
-  return sinceStart;
+  return static_cast<float>(sinceStart);
 }
 int FrameCount() {
   return frameCount;

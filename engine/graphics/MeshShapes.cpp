@@ -210,28 +210,6 @@ Mesh Tile(float width, float bevel) {
   return mesh;
 }
 
-Mesh HoleTile(float width, float holeRadius, float bevel, float squareness, int segments) {
-  Mesh mesh;
-  for (int i = 0; i <= segments; ++i) {
-    const float angle = static_cast<float>(i) / static_cast<float>(segments) * 2 * kPi;
-    const float c = std::cos(angle), s = std::sin(angle);
-    const float reach =
-        std::pow(std::pow(std::abs(c), squareness) + std::pow(std::abs(s), squareness), -1 / squareness);
-    const Vec3 outwards =
-        std::abs(c) > std::abs(s) ? Vec3(std::copysign(1.0f, c), 0, 0) : Vec3(0, 0, std::copysign(1.0f, s));
-    const auto add = [&](float radius, float height, Vec3 normal) {
-      mesh.vertices.push_back({{c * radius, height, s * radius}, Normalized(normal), {0, 0}});
-    };
-    const float edge = width / 2 * reach;
-    add(holeRadius, 0, kUp);
-    add(edge - bevel * reach, 0, kUp);
-    add(edge - bevel * 0.3f * reach, -bevel * 0.3f, outwards + kUp);
-    add(edge, -bevel * 1.6f, outwards);
-  }
-  AddGrid(mesh, 0, segments + 1, 4);
-  return mesh;
-}
-
 std::vector<Vec3> Smooth(std::span<const Vec3> corners, float radius, float step) {
   std::vector<Vec3> line(corners.begin(), corners.begin() + std::min<std::size_t>(1, corners.size()));
   for (std::size_t i = 1; i + 1 < corners.size(); ++i) {

@@ -28,7 +28,6 @@ void LayRibbon(Mesh&, std::span<const Vec3> points, float halfWidth, float heigh
 Mesh Quad(Vec2 halfSize, float height = 0);                                          // flat; uv from -1 to 1
 // Only what can be seen from above, with a bevelled edge; its top is at 0.
 Mesh Tile(float width, float bevel);
-Mesh HoleTile(float width, float holeRadius, float bevel = 0.05f, float squareness = 14, int segments = 48);
 
 // A line with round corners, in even steps.
 std::vector<Vec3> Smooth(std::span<const Vec3> corners, float radius = 0.5f, float step = 0.045f);

@@ -25,7 +25,6 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
       {"dome", MeshShapes::Dome(12, 4)},
       {"tile", MeshShapes::Tile(1, 0.1f)},
       {"ribbon", ribbon},
-      {"hole tile", MeshShapes::HoleTile(1, 0.36f)},
   };
   for (const auto& [name, mesh] : shapes) {
     EXPECT_GT(mesh.indices.size(), 0u) << name;

@@ -1,3 +1,4 @@
+#include "engine/Curve.h"
 #include "engine/GameObject.h"
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
@@ -14,13 +15,6 @@ bool groupsAllowInput(const Transform& from) {
     if (const CanvasGroup* group = at->rect ? at->rect->parts.group : nullptr)
       if (group->Enabled() && !group->interactable) return false;
   return true;
-}
-
-// Goes a little past 1 before it comes to rest there.
-float backOut(float t) {
-  constexpr float overshoot = 1.7f;
-  const float rest = t - 1;
-  return 1 + rest * rest * ((overshoot + 1) * rest + overshoot);
 }
 
 }  // namespace
@@ -48,7 +42,7 @@ void Button::LateUpdate() {
   } else {
     return;
   }
-  if (face) face->pressed = held ? sunk : sunk * (1 - backOut(sinceRelease / kRiseSeconds));
+  if (face) face->pressed = held ? sunk : sunk * (1 - Easing::BackOut(sinceRelease / kRiseSeconds));
 }
 
 void Button::OnDisable() {
