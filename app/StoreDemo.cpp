@@ -20,7 +20,8 @@ class StoreDemo : public BehaviourOf<StoreDemo> {
   Ref<Button> collect;
 
   void Start() override {
-    SDK::IAPService::Instance();  // opens the store
+    if (!productCard || !content || !answer || !unclaimed || !collect) return SetEnabled(false);  // the log names them
+    SDK::IAPService::Instance();                                                                  // opens the store
     collect->clicked.Add([] {
       UnclaimedIAPList::Clear();
       PurchaseData::Save();

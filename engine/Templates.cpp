@@ -31,14 +31,14 @@ void putArguments(Json& json, const TemplateArguments& arguments) {
     const std::string name = text.substr(at + 1, end - at - 1);
     const auto found = arguments.find(name);
     if (found == arguments.end()) json.Fail(fmt::format("there is no argument '{}'", name));
-    if (end - at == text.size()) {
+    if (end - at == text.size() && !found->second.IsText()) {
       json = found->second;
       return;
     }
     filled += found->second.IsText() ? found->second.AsText() : found->second.Write();
     at = end;
   }
-  if (filled != text) json = Json(filled);
+  if (filled != text) const_cast<std::string&>(json.AsText()) = filled;  // errors still name where it stands
 }
 
 std::unique_ptr<NodeTree> build(std::string_view text, std::string_view origin, TemplateArguments arguments) {

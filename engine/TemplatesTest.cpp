@@ -190,4 +190,25 @@ TEST(Assets, EveryTemplateAndSceneFindsWhatItNames) {
   for (const std::string& line : log.lines) ADD_FAILURE() << line;
 }
 
+TEST(Assets, DamagedOnesAreRefusedWithTheirPlace) {
+  int sound = 0, faulty = 0;
+  for (const std::string_view folder : {"templates", "scenes"})
+    for (const std::string& name : Files::AssetNames(folder)) {
+      for (const std::string& text : Mutations(*Files::Read(*Files::FindAsset(folder, name)), 4)) {
+        const LogCapture expected;
+        try {
+          ReadTemplate(text, name).Destroy();
+          ++sound;
+        } catch (const JsonError& fault) {
+          const std::string what = fault.what();  // the place may be in a template that it is made of
+          EXPECT_TRUE(what.starts_with(name + ":") || what.find(".json:") != what.npos) << what;
+          ++faulty;
+        }
+      }
+      FrameLoop::Step();
+    }
+  EXPECT_GT(sound, 0);
+  EXPECT_GT(faulty, 200);
+}
+
 }  // namespace

@@ -23,6 +23,8 @@ constexpr auto kFourSnakes = R"({ "name": "Four", "time": 60, "difficulty": "Eas
 
 class Terrarium : public testing::Test {
  protected:
+  void SetUp() override { SharedRandom().Seed(1); }  // how the snakes fall must not depend on the tests before
+
   static void Enter(const std::vector<TovriType>& others = {}) {  // beside those of a won level
     ASSERT_TRUE(App::Enter("MainMenu"));
     std::vector<TovriType>& snakes = The<TerrariumSnakeSpawnerComp>().spawnTypes;
