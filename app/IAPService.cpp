@@ -103,7 +103,6 @@ bool IAPService::processPurchase(const StorePurchase& purchase) {
   AnalyticsUtils::IAPValidateAndSendAttributionEvent(purchase);
   data.AddHistoryEntry(productId);
   data.AddHandled(purchase.transactionId);
-  Game::PurchaseData::Save();                  // tried again at the end of the frame, should this fail
   return Game::PlayerData::SaveImmediately();  // or the store reports it again at the next start
 }
 
