@@ -194,7 +194,8 @@ TEST(Assets, DamagedOnesAreRefusedWithTheirPlace) {
   int sound = 0, faulty = 0;
   for (const std::string_view folder : {"templates", "scenes"})
     for (const std::string& name : Files::AssetNames(folder)) {
-      for (const std::string& text : Mutations(*Files::Read(*Files::FindAsset(folder, name)), 4)) {
+      const std::string whole = *Files::Read(*Files::FindAsset(folder, name));
+      for (const std::string& text : Mutations(whole, 4)) {
         const LogCapture expected;
         try {
           ReadTemplate(text, name).Destroy();
