@@ -8,7 +8,6 @@ namespace Game {
 
 namespace {
 
-constexpr std::size_t kFewestPoints = 5;
 constexpr float kFarthestTurn = 89;  // degrees from where the body points
 constexpr float kTurnSharpness = 15;
 constexpr float kFrontLegsFromHead = 0.52f, kBackLegsFromTail = 0.62f;
@@ -82,7 +81,7 @@ void SnakeAnimationSystem::Awake() {
   Get<SnakeModelSystem>().Render();
   SetHeadDefaultTargetPositions();
   Q().For([](SnakeModelComp& model) {
-    if (model.renderPointsWorld.size() < kFewestPoints) return;
+    if (!model.HasLine()) return;
     TurnHead(model, 1);
     StepLegs(model);
     model.headAnimator->SetNormalizedTime(Random::Value());  // or all would blink together
@@ -100,7 +99,7 @@ void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
 void SnakeAnimationSystem::Update() {
   const float part = FloatMath::LerpT(Time::Delta(), kTurnSharpness);
   Q().For([&](SnakeModelComp& model) {
-    if (model.renderPointsWorld.size() < kFewestPoints) return;
+    if (!model.HasLine()) return;
     Idle(model);
     TurnHead(model, part);
     StepLegs(model);

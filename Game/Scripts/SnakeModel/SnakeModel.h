@@ -57,6 +57,8 @@ struct SnakeModelComp {
   Vec3 oldHeadPos{0};
   float bodyLength = 0;  // of the line, as last drawn
 
+  bool HasLine() const { return renderPointsWorld.size() >= 5; }  // a shorter one has no direction to go by
+
   static void Bind(SnakeModelComp&, GameObjectEntity&);
 };
 VES_COMPONENT(SnakeModelComp, snakeHeadModel, headRenderer, headAnimator, eyebrowModel, headBoneTransform,

@@ -5,7 +5,6 @@ namespace Game {
 
 namespace {
 
-constexpr std::size_t kFewestPoints = 5;  // a shorter line has no direction to go by
 constexpr std::size_t kFewestPointsForTail = 11;
 
 void WithholdLegs(KeyLocks& legs, KeyLocks& steps, std::string_view key, bool lock) {
@@ -52,7 +51,7 @@ void SnakeModelComp::Bind(SnakeModelComp& model, GameObjectEntity&) {
 
 void SnakeModelSystem::Render() {
   Q().For([](SnakeModelComp& model) {
-    if (model.renderPointsWorld.size() >= kFewestPoints) {
+    if (model.HasLine()) {
       UpdateHeadModel(model);
       UpdateSnakeBody(model);
       UpdateLegModel(model);
