@@ -10,6 +10,20 @@ using namespace Vesko;
 
 namespace Game {
 
+void LoadingUIMono::FadeAway() {
+  for (Graphic* one : Owner().AllInChildren<Graphic>()) one->touchTarget = false;
+  StartRoutine(fade(*this));
+}
+
+Routine LoadingUIMono::fade(LoadingUIMono& screen) {
+  constexpr float kSeconds = 0.2f;
+  for (Timer timer(kSeconds); !timer.Update(Time::Delta());) {
+    screen.canvasGroup->alpha = 1 - timer.NormalizedTime();
+    co_await Frame();
+  }
+  screen.Owner().Destroy();
+}
+
 void SceneLoader::Load(std::string sceneName, bool fromPreload) {
   SceneLoader& loader = GameObject::Create("SceneLoader").Add<SceneLoader>();
   loader.sceneName = std::move(sceneName);
@@ -43,7 +57,7 @@ Routine SceneLoader::load(SceneLoader& loader) {
     co_await Frame();
   }
   bar.value = 1;
-  screen.Destroy();
+  screen.Get<LoadingUIMono>()->FadeAway();
   loader.Owner().Destroy();
 }
 

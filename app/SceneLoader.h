@@ -2,6 +2,8 @@
 #include <string>
 
 #include "engine/Behaviour.h"
+#include "engine/Routine.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"
 
 namespace Game {
@@ -10,8 +12,14 @@ namespace Game {
 class LoadingUIMono : public Vesko::BehaviourOf<LoadingUIMono> {
  public:
   Vesko::Ref<Vesko::Slider> slider;
+  Vesko::Ref<Vesko::CanvasGroup> canvasGroup;
+
+  void FadeAway();  // and is gone; touches reach the new scene at once
+
+ private:
+  static Vesko::Routine fade(LoadingUIMono&);
 };
-VES_BEHAVIOUR(LoadingUIMono, slider)
+VES_BEHAVIOUR(LoadingUIMono, slider, canvasGroup)
 
 // Takes the player to another scene behind a loading screen. It lives on for half a second in the new scene.
 class SceneLoader : public Vesko::BehaviourOf<SceneLoader> {

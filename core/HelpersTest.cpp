@@ -69,6 +69,7 @@ TEST(TileGenerator8, ChoosesPieceAndTurn) {
     const auto at = [&](int x, int y) { return around[y * 4 + x] == 'x'; };
     const Tile8 tile = GetTile({at(0, 1), at(0, 0), at(1, 0), at(2, 0), at(2, 1), at(2, 2), at(1, 2), at(0, 2)});
     EXPECT_EQ(std::pair(tile.kind, tile.zRotation), std::pair(kind, turn)) << around;
+    EXPECT_EQ(GetTile(PatternOf(kind)).kind, kind);
   }
 }
 

@@ -178,6 +178,11 @@ def rustle(length, centre=1700, strokes=90):
     return unit(breath(length, centre, width=.9) * gate)
 
 
+def bubble(note, length=.09):
+    """A round drop: the note rises until it bursts."""
+    return swell(glide(note, 1.5 * hertz(note), length, .6), .3)
+
+
 # Effects: the snakes
 
 @sound('quiet')
@@ -215,6 +220,100 @@ def snake_enter_hole():
 def hole_done():
     """hole gets its lid"""
     return mix((0, .7 * thump('F4', .14)), (.04, run(mallet, 'F5 A5 C6', .075, length=.5)), (.19, .3 * bell('F6', .6)))
+
+
+# Effects: special snakes
+
+@sound('touch', loop=.8)
+def sponge_scrub():
+    """sponge cleans, loop"""
+    def stroke(*path):
+        return mix((0, swell(breath(.14, *path, width=.5))), (.03, .3 * bubble(any_of('A4 C5 D5 F5'), .08)))
+    return mix((0, stroke(700, 1500)), (.2, .8 * stroke(1500, 800)), (.4, .95 * stroke(800, 1700)),
+               (.6, .75 * stroke(1300, 700)))
+
+
+@sound('touch', loop=.8)
+def chain_pull():
+    """chain pulls snake back, loop"""
+    return mix(*((i / 15, random.uniform(.4, 1) * clink(any_of('D5 F5 G5 A5'), .045)) for i in range(12)),
+               *((i / 5, .5 * knock('D4', .08)) for i in range(4)), (.05, .25 * swell(rustle(.65, 1300), .5)))
+
+
+@sound('event')
+def rocket_launch():
+    """rocket takes off"""
+    return mix((0, .8 * thump('F4', .12)), (.02, .8 * swell(breath(.7, 600, 1500, 2300, width=.7), .3)),
+               (.02, .35 * swell(glide('F4', 'F5', .5, .5), .3)), (.3, .25 * run(bell, 'C6 D6 F6', .08, length=.3)))
+
+
+@sound('touch')
+def cone_place():
+    """cone set down; vary pitch"""
+    return mix((0, .7 * thump('A4', .05)), (.01, bubble('C5', .08)))
+
+
+@sound('touch')
+def cone_collect():
+    """cone back on its snake; vary pitch"""
+    return mix((0, .6 * swell(glide('D5', 'A5', .08, .5), .4)), (.05, .8 * knock('A5', .05)),
+               (.05, .5 * thump('D5', .05)))
+
+
+@sound('event')
+def pin_shoot():
+    """crossbow shoots"""
+    return mix((0, .5 * knock('G4', .05)), (.01, pluck('G4', .3)), (.01, .6 * pluck('D5', .25)),
+               (.01, .7 * swell(breath(.2, 1900, 800, width=.6), .15)))
+
+
+@sound('event')
+def pin_hit():
+    """pin sticks in its target"""
+    return mix((0, thump('D4', .12)), (0, .7 * knock('A4', .08)),
+               *((.03 + .035 * i, .8 * .75 ** i * pluck('D5', .06)) for i in range(6)))
+
+
+@sound('event')
+def heal():
+    """sick snake gets well"""
+    return mix((0, .8 * run(bubble, 'D5 C5 F5', .1)), (.04, run(mallet, 'D5 C5 F5', .1, length=.5)),
+               (0, .25 * swell(breath(.5, 600, 1600), .6)), (.3, .3 * bell('A5', .5)))
+
+
+@sound('event')
+def halves_join():
+    """two halves snap together"""
+    return mix((0, .4 * swell(breath(.09, 700, 1700), .8)), (.07, knock('C5', .07)), (.07, .8 * thump('F4', .1)),
+               (.1, .7 * run(pluck, 'C5 G5', .05, length=.3)))
+
+
+@sound('event')
+def rope_vanish():
+    """rope vanishes"""
+    return mix((0, .8 * swell(rustle(.3, 1400, 130), .2)), (0, .7 * run(pluck, 'F5 D5 C5 A4', .05, length=.2)),
+               (.18, .6 * swell(glide('A4', 'A5', .14, .6), .3)))
+
+
+@sound('event')
+def mask_off():
+    """mask thrown off"""
+    return mix((0, .7 * swell(breath(.28, 700, 2100, 1000, width=.6), .35)), (0, .6 * rustle(.1, 1500)),
+               (.02, .6 * swell(glide('F4', 'D5', .16, .4), .3)), (.15, .8 * run(mallet, 'A5 C6', .07, length=.4)))
+
+
+@sound('event')
+def baby_land():
+    """baby lands in its nest"""
+    return mix((0, .8 * thump('C5', .09)), (0, 1.1 * swell(rustle(.2, 1500, 140), .1)),
+               (.13, .6 * swell(glide('A5', 'C6', .08), .35)), (.24, .7 * swell(glide('C6', 'D6', .08), .35)))
+
+
+@sound('touch')
+def mud_squelch():
+    """mud squelches; vary pitch"""
+    return mix((0, .7 * swell(breath(.11, 1100, 450, width=.6), .3)), (0, .8 * bubble('D4')),
+               (.03, .7 * bubble('A4', .06)))
 
 
 # Effects: the level
@@ -358,6 +457,13 @@ def tool_hammer_hit():
 
 
 @sound('event')
+def hammer_swing():
+    """tap on a wall: hammer swings, lands at 0.34 s"""
+    return mix((0, .2 * thump('F4', .06)), (.12, .6 * swell(breath(.23, 600, 900, 2200, width=.6), .85)),
+               (.34, tool_hammer_hit()))
+
+
+@sound('event')
 def wall_break():
     """cushion bursts"""
     return mix((0, thump('D4', .2)), (.02, .7 * swell(rustle(.35, 1500, 140), .15)),
@@ -439,12 +545,27 @@ def lock_open():
                (.16, .25 * bell('C6', .5)))
 
 
+def bite():
+    return mix((0, swell(rustle(.1, 1500, 260), .2)), (0, .6 * thump('C5', .06)))
+
+
 @sound('event')
 def apple_eat():
     """apple eaten"""
-    def bite():
-        return mix((0, swell(rustle(.1, 1500, 260), .2)), (0, .6 * thump('C5', .06)))
     return mix((0, bite()), (.15, .7 * bite()), (.29, .55 * swell(glide('C5', 'F5', .16), .4)))
+
+
+@sound('touch')
+def apple_bite():
+    """one bite; vary pitch"""
+    return mix((0, bite()), (.07, .4 * bubble('C5', .07)))
+
+
+@sound('touch')
+def crate_hit():
+    """crate counts down"""
+    return mix((0, .5 * thump('F4', .08)), (0, knock('D5', .14)), (.04, .6 * knock('A4', .08)),
+               (.08, .5 * knock('D5', .07)), (.12, .3 * knock('G4', .06)))
 
 
 @sound('event')
@@ -453,6 +574,187 @@ def crate_break():
     return mix((0, thump('D4', .16)), (0, .7 * knock('F4', .14)),
                (.02, .75 * scatter(11, .38, lambda: knock(any_of('D4 F4 A4 C5 D5'), .09))),
                (.02, .2 * swell(rustle(.35, 1300), .1)))
+
+
+@sound('touch')
+def tape_slide():
+    """measuring tape slides in"""
+    return mix((0, .7 * swell(breath(.1, 900, 2000, width=.5), .7)),
+               *((.02 * i, (.2 + .04 * i) * clink(400 + 40 * i, .03)) for i in range(5)),
+               (.09, .8 * knock('F5', .04)), (.09, .6 * thump('C5', .04)))
+
+
+@sound('quiet')
+def box_push():
+    """box moves one cell; vary pitch"""
+    return mix((0, swell(breath(.09, 600, 900, width=.6), .4)), (.03, .8 * thump('F4', .07)))
+
+
+@sound('touch')
+def dust_suck():
+    """dust sucked away"""
+    return mix((0, swell(breath(.3, 600, 1100, 2200, width=.6), .75)),
+               (.04, .4 * run(bubble, 'F4 A4 C5 D5 F5', .045)), (.27, .7 * bubble('A5', .06)))
+
+
+@sound('quiet', loop=2)
+def vacuum_run():
+    """vacuum cleaner runs, loop"""
+    t = clock(2)
+    hum = sum(level * np.sin(2 * np.pi * round(hertz(note)) * t) for note, level in (('F3', .3), ('F4', 1), ('C5', .7)))
+    purr = np.sin(np.pi * 24 * t) ** 2
+    return mix((.02, (.5 + .5 * purr) * unit(hum) + .8 * purr * breath(2, 1000, width=.8)))
+
+
+@sound('touch')
+def glove_lift():
+    """glove lifts a snake"""
+    return mix((0, .6 * rustle(.12, 1500)), (.02, swell(glide('F4', 'C5', .24, .5), .6)), (.2, .5 * pluck('A5', .2)))
+
+
+# Effects: quests, cards, chests
+
+@sound('touch')
+def bar_fill():
+    """bar fills, half a second"""
+    return mix((0, run(pluck, 'F4 G4 A4 C5 D5 F5', .075, length=.2)),
+               (0, .35 * swell(breath(.48, 500, 1700, width=.7), .8)))
+
+
+@sound('event')
+def quest_claim():
+    """quest claimed"""
+    return mix((0, thump('F4', .1)), (0, .6 * knock('C5', .07)), (.08, run(mallet, 'C5 D5 A5', .08, length=.5)),
+               (.26, .3 * bell('C6', .5)))
+
+
+@sound('touch')
+def chest_hop():
+    """closed chest hops"""
+    return mix((0, .6 * swell(glide('C4', 'F4', .06, .5), .4)), (.05, thump('F4', .09)), (.05, .6 * knock('A4', .07)),
+               (.07, .4 * run(clink, 'D5 A5', .04, length=.07)))
+
+
+@sound('touch')
+def piece_land():
+    """piece of a card lands; vary pitch"""
+    return mix((0, .4 * swell(rustle(.07, 1400), .3)), (.02, .7 * thump('D5', .06)), (.055, .7 * knock('G5', .06)))
+
+
+@sound('event')
+def card_complete():
+    """last piece of a card"""
+    return mix((0, .6 * run(knock, 'C5 D5 F5', .05)), (.16, .6 * thump('F4', .12)),
+               *((.16, mallet(note, .9)) for note in ('F4', 'C5', 'G5')), (.3, mallet('A5', .8)),
+               (.3, .3 * run(bell, 'C6 F6 G6', .08, length=.6)))
+
+
+@sound('big')
+def mascot_grow():
+    """mascot takes its next form"""
+    return mix((0, .7 * swell(glide('F4', 'A4', .2, .5), .5)), (.22, .8 * swell(glide('A4', 'D5', .2, .5), .5)),
+               (.44, swell(glide('D5', 'A5', .26, .5), .5)), (0, .3 * swell(breath(.75, 500, 2400), .85)),
+               (.7, .7 * thump('F4', .2)), *((.7, mallet(note, 1.2)) for note in ('F4', 'A4', 'C5', 'F5')),
+               (.78, .3 * run(bell, 'D6 C6 F6 A6', .08, length=.7)))
+
+
+@sound('event')
+def life_refill():
+    """lives are full again"""
+    return mix((0, .8 * run(thump, 'F4 F4 F4', .12, length=.1)), (0, run(mallet, 'C5 D5 F5', .12, length=.5)),
+               (0, .35 * swell(glide('F4', 'F5', .4, .6), .7)), (.34, .4 * mallet('A5', .5)))
+
+
+# Effects: events
+
+@sound('touch')
+def combo_up():
+    """combo grows; pitch 1, 9/8, 5/4, 3/2, 5/3"""
+    return mix((0, mallet('F4', .26)), (0, .4 * pluck('F5', .2)), (.03, .35 * bell('F6', .2)))
+
+
+@sound('event')
+def power_ball():
+    """power ball: a tool works twice"""
+    def burst(low, high):
+        return mix((0, .6 * swell(glide(low, high, .12, .4), .5)), (.08, mallet(high, .4)), (.08, .4 * thump(low, .08)))
+    return mix((0, .5 * swell(breath(.4, 600, 2200, width=.7), .6)), (0, burst('F4', 'F5')), (.17, burst('A4', 'A5')))
+
+
+@sound('quiet')
+def jar_clink():
+    """a second drops into the jar; vary pitch"""
+    return mix((0, bell('A5', .16)), (0, .3 * knock('C5', .04)))
+
+
+@sound('touch')
+def wheel_spin():
+    """wheel starts; its pegs are wheel_tick"""
+    return mix((0, .5 * rustle(.08)), (0, swell(breath(1.4, 700, 1700, 1100, 700, 500, width=.6), .15)),
+               (0, .4 * swell(glide('C4', 'C5', .3, .5), .4)))
+
+
+@sound('event')
+def wheel_stop():
+    """wheel stops"""
+    return mix((0, .8 * knock('D5', .06)), (.13, .6 * knock('C5', .06)), (.13, .5 * thump('F4', .1)),
+               (.18, run(mallet, 'G5 F5', .11, length=.5)), (.29, .3 * bell('C6', .5)))
+
+
+@sound('touch')
+def island_jump():
+    """player jumps; vary pitch"""
+    return mix((0, .7 * thump('C5', .05)), (.01, swell(glide('F4', 'C5', .11, .5), .35)))
+
+
+@sound('event')
+def water_splash():
+    """player falls into the pond"""
+    return mix((0, .7 * thump('A4', .09)), (0, swell(breath(.35, 700, 1700, 900, width=.7), .2)),
+               (.12, .7 * run(bubble, 'A4 D5 G5', .06)), (.28, .4 * bubble('C5')))
+
+
+@sound('event')
+def island_sink():
+    """island sinks"""
+    return mix((0, .8 * thump('D4', .2)), (0, .7 * swell(breath(.9, 1300, 700, 400, width=.7), .15)),
+               (.05, .6 * swell(glide('A4', 'D4', .7, .5), .2)),
+               (.2, .5 * scatter(9, .7, lambda: bubble(any_of('D4 F4 A4 C5 D5'), random.uniform(.06, .1)))))
+
+
+@sound('big')
+def winner():
+    """winner's fanfare"""
+    return mix((0, run(mallet, 'C5 C5 F5', .11, length=.4)), (0, .6 * run(pluck, 'F4 F4 A4', .11, length=.3)),
+               (.4, .5 * thump('F4', .18)), *((.4, mallet(note, .9)) for note in ('A4', 'F5', 'C6')),
+               (.4, .6 * pluck('A5', .7)), (.5, .25 * run(bell, 'F6 C7', .1, length=.6)))
+
+
+@sound('quiet')
+def marker_step():
+    """marker passes a step; vary pitch"""
+    return mix((0, pluck('A5', .13)), (0, .4 * thump('A4', .05)))
+
+
+@sound('event')
+def rank_up():
+    """rank gained"""
+    return mix((0, .5 * swell(glide('F4', 'A4', .2, .5), .5)), (0, run(mallet, 'F5 G5 A5', .08, length=.45)),
+               (0, .3 * swell(breath(.3, 600, 1900), .7)), (.16, .4 * pluck('F6', .35)))
+
+
+@sound('event')
+def rank_down():
+    """rank lost"""
+    return mix((0, run(mallet, 'A4 G4 F4', .1, length=.45)), (0, .4 * run(pluck, 'A5 G5 F5', .1, length=.25)),
+               (.2, .5 * thump('F4', .12)))
+
+
+@sound('event')
+def season_step():
+    """season step unlocked"""
+    return mix((0, .6 * clink('F5', .08)), (.02, .5 * thump('C5', .08)), (.08, run(mallet, 'F4 C5 G5', .07, length=.5)),
+               (.24, .4 * run(bell, 'D6 G6', .08, length=.5)))
 
 
 # Levelling, writing, checking
@@ -524,7 +826,7 @@ def render(name):
     random = np.random.default_rng(zlib.crc32(name.encode()))
     samples = function()
     samples = in_room(samples if samples.ndim == 2 else samples[:, None])
-    return levelled(fold(samples, loop * RATE) if loop else trim(samples), group)
+    return levelled(fold(samples, round(loop * RATE)) if loop else trim(samples), group)
 
 
 def write(name, samples):
@@ -555,7 +857,7 @@ def measure(name):
         'peak': 20 * np.log10(np.abs(samples).max()),
         'centroid': np.sum(power * pitch) / np.sum(power),
         'sharp': 100 * np.sum(power[pitch > 5000]) / np.sum(power),
-        'edge': np.abs(samples[[0, -1]]).max(),
+        'edge': np.abs(samples[[0, 0 if loop else -1]]).max(),
     }
     faults = [text for text, wrong in {
         'loudness': abs(found['loudness'] - GROUPS[group]) > 1,
@@ -563,7 +865,8 @@ def measure(name):
         'centroid above 2000 Hz': found['centroid'] > 2000,
         'more than 2% above 5 kHz': found['sharp'] > 2,
         'click at the edge': found['edge'] > .002,
-        'loop length': loop and len(samples) != loop * RATE,
+        'seam in the loop': loop and np.abs(samples[0] - samples[-1]).max() > np.abs(np.diff(samples, axis=0)).max(),
+        'loop length': loop and len(samples) != round(loop * RATE),
     }.items() if wrong]
     return found, faults
 

@@ -65,10 +65,13 @@ vec3 yarn(inout vec3 normal) {
   return color * (1.0 + 0.05 * ply);
 }
 
-// Mud with a wavy edge.
-float mudAt() {
-  float at = vUv.y + 0.07 * sin(vUv.x * 18.8496 + vUv.y * 4.0) + 0.04 * sin(vUv.x * 31.4159 - vUv.y * 9.0);
-  return max(smoothstep(0.03, -0.03, at - material[5].z), smoothstep(-0.03, 0.03, at - material[5].w));
+// Mud with a wavy edge. On a snake it lies on what looks up, and drips down the sides.
+float mudAt(float up) {
+  float turn = vUv.x * 6.2831853;
+  float at = vUv.y + 0.07 * sin(turn * 3.0 + vUv.y * 4.0) + 0.04 * sin(turn * 5.0 - vUv.y * 9.0);
+  float drips = 0.45 + 0.24 * sin(vUv.y * 8.0) + 0.2 * sin(vUv.y * 19.0 + 1.3) + 0.1 * sin(vUv.y * 31.0);
+  return max(smoothstep(0.03, -0.03, at - material[5].z), smoothstep(-0.03, 0.03, at - material[5].w)) *
+         smoothstep(drips - 0.05, drips + 0.05, up);
 }
 
 void main() {
@@ -93,7 +96,7 @@ void main() {
     base = mix(material[1].rgb, base, smoothstep(0.0, 0.10, across) * smoothstep(1.0, 0.90, across));
   }
 
-  float mud = mudAt();
+  float mud = mudAt(kind == kYarn ? normalize(vNormal).y : 1.0);
   base = mix(base, material[7].rgb * (0.75 + 0.25 * dot(base, vec3(0.5))), mud * 0.95);
   specular *= 1.0 - 0.7 * mud;
   base = mix(base, material[6].rgb, material[6].a);

@@ -54,4 +54,11 @@ Tile8 GetTile(const NeighborPattern& n) {
   return {};
 }
 
+NeighborPattern PatternOf(int kind) {
+  constexpr std::array kBits{Left, UpLeft, Up, UpRight, Right, DownRight, Down, DownLeft};
+  NeighborPattern pattern;
+  std::ranges::transform(kBits, pattern.begin(), [&](unsigned bit) { return (kKinds[kind] & bit) != 0; });
+  return pattern;
+}
+
 }  // namespace Vesko

@@ -22,6 +22,7 @@ struct Tile8 {
   int zRotation = 0;  // degrees; 90 carries right to up
 };
 Tile8 GetTile(const NeighborPattern&);
+NeighborPattern PatternOf(int kind);  // what the piece is joined to as long as it isn't turned
 
 // The models of a shape's pieces, by kind; 0 is empty.
 struct TileGeneratorComp {

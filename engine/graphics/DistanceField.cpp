@@ -32,10 +32,12 @@ void DistanceField::AddLine(Vec2 from, Vec2 to) {
 }
 
 // Every peak loses that part of its height, and vanishes if it rises less above what joins it to others: the lowered
-// field grows again as far as it can spread below the old one.
+// field grows again as far as it can spread below the old one. What is out of reach is no peak but the outside: lowered,
+// it would show as a faint box around small letters.
 void DistanceField::lowerPeaks(std::vector<float>& outwards, float part) const {
   const std::vector<float> old = outwards;
-  for (float& one : outwards) one -= std::max(one, 0.0f) * part;
+  for (float& one : outwards)
+    if (one < static_cast<float>(reach)) one -= std::max(one, 0.0f) * part;
   const auto width = static_cast<std::ptrdiff_t>(size.x), count = static_cast<std::ptrdiff_t>(old.size());
   for (bool isChanged = true; isChanged;) {
     isChanged = false;

@@ -25,6 +25,7 @@ TEST(DistanceField, TellsTheWayToTheOutlineOfAllPartsTogether) {
   EXPECT_NEAR(distanceAt(7, 20), -2.5f, 0.1f);
   EXPECT_NEAR(distanceAt(6, 5), -std::hypot(3.5f, 4.5f), 0.1f);
   EXPECT_EQ(pixels[0], 0);
+  EXPECT_EQ(field.Pixels(0.2f)[0], 0) << "nothing closes outside";
 }
 
 // Two bars, 12 pixels apart.

@@ -17,6 +17,12 @@ namespace {
 
 using namespace MeshShapes;
 
+std::vector<Vec3> places(std::span<const float> n) {  // x y z x y z ...
+  std::vector<Vec3> all;
+  for (std::size_t i = 0; i + 2 < n.size(); i += 3) all.emplace_back(n[i], n[i + 1], n[i + 2]);
+  return all;
+}
+
 std::vector<MeshWord>& words() {
   static std::vector<MeshWord> all{
       {"box", "width height depth radius [segments]",
@@ -30,6 +36,16 @@ std::vector<MeshWord>& words() {
          std::vector<Vec2> profile;
          for (std::size_t i = 1; i + 1 < n.size(); i += 2) profile.emplace_back(n[i], n[i + 1]);
          return Lathe(profile, int(n[0]));
+       }},
+      {"cord", "radius bend x y z x y z ...",
+       [](std::span<const float> n) { return Cord(places(n.subspan(2)), n[0], n[1]); }},
+      {"chain", "linkLength thickness bend x y z x y z ...",
+       [](std::span<const float> n) { return Chain(places(n.subspan(3)), n[0], n[1], n[2]); }},
+      {"plate", "thickness bevel bend x z x z x z ...",
+       [](std::span<const float> n) {
+         std::vector<Vec2> outline;
+         for (std::size_t i = 3; i + 1 < n.size(); i += 2) outline.emplace_back(n[i], n[i + 1]);
+         return Plate(outline, n[0], n[1], n[2]);
        }},
       {"quad", "width depth", [](std::span<const float> n) { return Quad({n[0] / 2, n[1] / 2}); }},
   };

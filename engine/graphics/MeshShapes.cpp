@@ -1,6 +1,7 @@
 #include "engine/graphics/MeshShapes.h"
 
 #include <algorithm>
+#include <array>
 
 namespace Vesko::MeshShapes {
 
@@ -155,6 +156,91 @@ Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOpti
     }
   }
   AddGrid(mesh, 0, static_cast<int>(count), options.segments + 1);
+  return mesh;
+}
+
+Mesh Cord(std::span<const Vec3> corners, float radius, float bend) {
+  std::vector<Vec3> line = Smooth(corners, bend, std::max(0.05f, radius * 0.6f));
+  const bool isClosed = glm::distance(line.front(), line.back()) < 1e-4f;
+  for (int end = 0; end < 2 && !isClosed; ++end) {
+    const Vec3 last = line.back(), outwards = Normalized(last - *(line.end() - 2));
+    while (line.size() > 1 && glm::distance(line.back(), last) < radius) line.pop_back();
+    for (const float inwards : {1.0f, 0.7f, 0.4f, 0.15f, 0.03f, 0.0f})
+      line.push_back(last - outwards * (radius * inwards));
+    std::ranges::reverse(line);
+  }
+  const auto width = [&](float, float distance, float length) {
+    const float inwards = 1 - std::min(1.0f, std::min(distance, length - distance) / radius);
+    return isClosed ? radius : radius * std::sqrt(std::max(0.0f, 1 - inwards * inwards));
+  };
+  return Tube(line, width, {.segments = radius < 0.06f ? 7 : 11});
+}
+
+Mesh Chain(std::span<const Vec3> corners, float linkLength, float thickness, float bend) {
+  linkLength = std::max(linkLength, 0.05f);
+  const float half = linkLength / 2 - thickness, width = half * 0.62f;
+  const std::array<Vec3, 6> oval{Vec3(0, 0, -half), {width, 0, -half},  {width, 0, half},
+                                 {-width, 0, half}, {-width, 0, -half}, {0, 0, -half}};
+  const Mesh link =
+      Tube(Smooth(oval, width, linkLength * 0.17f), [&](float, float, float) { return thickness; }, {.segments = 6});
+  const std::vector<Vec3> line = Smooth(corners, bend, linkLength / 8);
+  const int count = std::max(1, RoundToInt(static_cast<float>(line.size()) / 6));  // each reaches into the next
+  Mesh all;
+  for (int i = 0; i < count; ++i) {
+    const std::size_t middle =
+        (2 * static_cast<std::size_t>(i) + 1) * (line.size() - 1) / (2 * static_cast<std::size_t>(count));
+    const Vec3 along = line[middle + 1] - line[middle > 0 ? middle - 1 : 0];
+    Mat4 place = glm::mat4_cast(LookRotation(along) * AngleAxis(i % 2 ? 90 : 0, kForward));
+    place[3] = Vec4(line[middle], 1);
+    all.Append(link, place);
+  }
+  return all;
+}
+
+Mesh Plate(std::span<const Vec2> outline, float thickness, float bevel, float bend) {
+  const auto corner = [&](std::size_t i) {
+    return Vec3(outline[i % outline.size()].x, 0, outline[i % outline.size()].y);
+  };
+  std::vector<Vec3> corners{(corner(0) + corner(outline.size() - 1)) * 0.5f};  // in the middle of an edge
+  float area = 0, around = 0;
+  for (std::size_t i = 0; i < outline.size(); ++i) {
+    corners.push_back(corner(i));
+    area += corner(i).x * corner(i + 1).z - corner(i + 1).x * corner(i).z;
+    around += glm::distance(corner(i), corner(i + 1));
+  }
+  if (area < 0) std::reverse(corners.begin() + 1, corners.end());
+  corners.push_back(corners.front());
+  const std::vector<Vec3> line = Smooth(corners, bend, std::max(around / 50, 0.005f));
+
+  const float half = thickness / 2;
+  const struct {
+    float inset, height, lean;  // `lean`: of the normal, 0 upwards
+  } rings[] = {{1, half, 0},
+               {0.3f, half - 0.3f * bevel, 0.8f},
+               {0, half - bevel, kPi / 2},
+               {0, bevel - half, kPi / 2},
+               {0.3f, 0.3f * bevel - half, 2.34f},
+               {1, -half, kPi}};
+  Mesh mesh;
+  const auto columns = static_cast<std::uint32_t>(line.size());
+  mesh.vertices.push_back({{0, half, 0}, kUp});
+  mesh.vertices.push_back({{0, -half, 0}, -kUp});
+  for (const auto& [inset, height, lean] : rings)
+    for (std::size_t i = 0; i < line.size(); ++i) {
+      const Vec3 along = Normalized(line[i + 1 < line.size() ? i + 1 : 1] - line[i > 0 ? i - 1 : line.size() - 2]);
+      const Vec3 outwards(along.z, 0, -along.x);
+      const Vec3 towardsMiddle = -Normalized(line[i]);  // so that it never folds, not even in a sharp point
+      mesh.vertices.push_back({line[i] + towardsMiddle * (inset * bevel) + kUp * height,
+                               outwards * std::sin(lean) + kUp * std::cos(lean),
+                               {line[i].x, line[i].z},
+                               along});
+    }
+  const std::uint32_t last = 2 + columns * (static_cast<std::uint32_t>(std::size(rings)) - 1);
+  for (std::uint32_t i = 0; i + 1 < columns; ++i) {
+    mesh.indices.insert(mesh.indices.end(), {0, 2 + i + 1, 2 + i});
+    mesh.indices.insert(mesh.indices.end(), {1, last + i, last + i + 1});
+  }
+  AddGrid(mesh, 2, static_cast<int>(std::size(rings)), static_cast<int>(columns), true);
   return mesh;
 }
 

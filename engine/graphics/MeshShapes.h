@@ -24,6 +24,13 @@ struct TubeOptions {
 using TubeRadius = std::function<float(float part, float distance, float length)>;
 Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOptions& = {});
 
+// A thread, a wire, a handle: a tube of one width with round ends. It is closed when it ends where it begins.
+Mesh Cord(std::span<const Vec3> corners, float radius, float bend = 0.5f);
+// Links along a line, each turned a quarter against the one before.
+Mesh Chain(std::span<const Vec3> corners, float linkLength, float thickness, float bend = 0.5f);
+// A flat piece with soft edges, round the origin, from where its whole outline must be seen: a star, an arrow, a cross.
+Mesh Plate(std::span<const Vec2> outline, float thickness, float bevel, float bend = 0);
+
 void LayRibbon(Mesh&, std::span<const Vec3> points, float halfWidth, float height);  // flat, for a shade below a body
 Mesh Quad(Vec2 halfSize, float height = 0);                                          // flat; uv from -1 to 1
 // Only what can be seen from above, with a bevelled edge; its top is at 0.

@@ -12,6 +12,7 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
   const std::vector<Vec3> bend = MeshShapes::Smooth(std::vector<Vec3>{{0, 0, 0}, {2, 0, 0}, {2, 0, 2}});
   const auto thin = [](float, float, float) { return 0.3f; };
   const Vec2 cup[] = {{0.3f, 0}, {0.5f, 1}};
+  const Vec2 arrow[] = {{-1, -0.5f}, {0, 1}, {1, -0.5f}};
   Mesh ribbon;
   MeshShapes::LayRibbon(ribbon, bend, 0.3f, 0);
   const std::pair<const char*, Mesh> shapes[] = {
@@ -25,6 +26,11 @@ TEST(MeshShapes, TrianglesShowTheirOutsideAndAgreeWithTheirNormals) {
       {"dome", MeshShapes::Dome(12, 4)},
       {"tile", MeshShapes::Tile(1, 0.1f)},
       {"ribbon", ribbon},
+      {"cord", MeshShapes::Cord(bend, 0.1f)},
+      {"ring", MeshShapes::Cord(std::vector<Vec3>{{0, 0, 0}, {1, 0, 0}, {1, 0, 1}, {0, 0, 1}, {0, 0, 0}}, 0.1f)},
+      {"chain", MeshShapes::Chain(bend, 0.3f, 0.05f)},
+      {"plate", MeshShapes::Plate(arrow, 0.2f, 0.05f, 0.1f)},
+      {"plate the other way", MeshShapes::Plate(std::vector<Vec2>(std::rbegin(arrow), std::rend(arrow)), 0.2f, 0.05f)},
   };
   for (const auto& [name, mesh] : shapes) {
     EXPECT_GT(mesh.indices.size(), 0u) << name;

@@ -17,7 +17,8 @@ class Graphic : public BehaviourOf<Graphic> {
   // In its own space. `ink`: the dark colour that outlines what is white here, from the felt below.
   virtual void Draw(Batch2D&, Color ink) = 0;
   virtual LayoutSize SizeAlong(int /*axis*/) const { return {}; }  // that it would like to have in a layout
-  virtual bool CatchesPoint(Vec2 local) const { return rect().LocalRect().Contains(local); }
+  // Whether a touch there meets it. A small button also catches what falls beside it.
+  bool CatchesPoint(Vec2 local) const;
   virtual void Carry(DrawnGraphic& /*onIt*/) const {}  // felt sinks with what lies on it, and gives it its ink
 
   RectTransform& rect() const { return RectOf(Owner()); }

@@ -58,6 +58,17 @@ TEST_F(WidgetsTest, ButtonSinksWithWhatLiesOnItAndIsHeardInTheFrameOfItsRelease)
   EXPECT_EQ(clicks, 1);
 }
 
+TEST_F(WidgetsTest, ButtonIsNeverSmallerThanAFingertip) {
+  GameObject& object = put("SmallButton");
+  int clicks = 0;
+  object.Get<Button>()->clicked.Add([&] { ++clicks; });
+  const float top = RectOf(object).LocalRect().max.y;
+  tap(center + Vec2(0, top + 8));
+  EXPECT_EQ(clicks, 1);
+  tap(center + Vec2(0, top + 40));
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(WidgetsTest, SwitchTurnsAndSlidesItsKnob) {
   GameObject& object = put("Switch");
   Toggle& toggle = *object.Get<Toggle>();

@@ -90,41 +90,6 @@ Mesh buttonHoles(Numbers n) {
   return all;
 }
 
-// A crate over `width` x `depth` cells is made of three woods.
-constexpr float kCrateMargin = 0.06f;
-
-Mesh crateBox(Numbers n) {
-  return RoundedBox({n[0] - 2 * kCrateMargin, 0.56f, n[1] - 0.14f}, 0.06f, 1);
-}
-Mesh cratePlanks(Numbers n) {
-  const float width = n[0] - kCrateMargin;
-  Mesh all;
-  const int count = RoundToInt(n[1] * 3);
-  const float step = (n[1] - 0.145f) / static_cast<float>(count);
-  for (int i = 0; i < count; ++i) {
-    const float z = (static_cast<float>(i) - static_cast<float>(count - 1) / 2) * step;
-    all.Append(RoundedBox({width - 0.08f, 0.08f, step - 0.025f}, 0.035f, 1), at({0, 0.575f, z}));
-  }
-  for (const float height : {0.17f, 0.43f})
-    all.Append(RoundedBox({width - 0.05f, 0.23f, 0.06f}, 0.028f, 1), at({0, height, 0.07f - n[1] / 2}));
-  return all;
-}
-Mesh crateFrames(Numbers n) {
-  Mesh all;
-  for (const float side : {-1.0f, 1.0f})
-    all.Append(RoundedBox({0.17f, 0.62f, n[1] - 0.02f}, 0.045f, 2),
-               at({side * ((n[0] - kCrateMargin) / 2 - 0.085f), 0.33f, 0}));
-  return all;
-}
-Mesh crateNails(Numbers n) {
-  Mesh all, nail;
-  nail.Append(Dome(8, 2), glm::mat4(0.032f, 0, 0, 0, 0, 0.032f, 0, 0, 0, 0, 0.032f, 0, 0, 0, 0, 1));
-  for (const float x : {-1.0f, 1.0f})
-    for (const float z : {-1.0f, 1.0f})
-      all.Append(nail, at({x * ((n[0] - kCrateMargin) / 2 - 0.085f), 0.637f, z * (n[1] / 2 - 0.17f)}));
-  return all;
-}
-
 std::vector<Vec3> cells(Numbers n) {  // x z x z ...
   std::vector<Vec3> all;
   for (std::size_t i = 0; i + 1 < n.size(); i += 2) all.emplace_back(n[i], 0, n[i + 1]);
@@ -204,6 +169,33 @@ Mesh lidPlanks(Numbers n) {
   return all;
 }
 
+// A piece of a shape over many cells. `joined`: the sum of 2 right, 4 up, 8 left, 16 down, 32 down-right, 64 up-right,
+// 128 up-left, 256 down-left.
+bool isJoined(int joined, Vec2i side) {
+  constexpr int kBits[3][3] = {{256, 8, 128}, {16, 1, 4}, {32, 2, 64}};  // by x, then by z
+  return joined & kBits[side.x + 1][side.y + 1];
+}
+Mesh joinedBox(Numbers n) {
+  const float width = n[0], height = n[1], radius = n[2], reach = 0.5f + radius;  // below the neighbour's soft edge
+  Mesh all = RoundedBox({width, height, width}, radius, 2);
+  for (int x = -1; x <= 1; ++x)
+    for (int z = -1; z <= 1; ++z) {
+      if ((x == 0 && z == 0) || !isJoined(RoundToInt(n[3]), {x, z})) continue;
+      const Vec3 side(x, 0, z), size(x != 0 ? reach : width, height, z != 0 ? reach : width);
+      all.Append(RoundedBox(size, radius, 2), at(side * (reach / 2)));
+    }
+  return all;
+}
+// Casters below the corners that stick out.
+Mesh casters(Numbers n) {
+  Mesh all;
+  for (const int x : {-1, 1})
+    for (const int z : {-1, 1})
+      if (!isJoined(RoundToInt(n[2]), {x, 0}) && !isJoined(RoundToInt(n[2]), {0, z}))
+        all.Append(Sphere(n[1], 12, 8), at(Vec3(x, 0, z) * n[0]));
+  return all;
+}
+
 Mesh blockShade(Numbers n) {
   return Quad(Vec2(n[0], n[1]) * 0.5f + 0.14f);
 }
@@ -255,10 +247,8 @@ const bool kAreEntered =
     EnterMeshWord({"seam", "length period", seam}) && EnterMeshWord({"posts", "x z width height", posts}) &&
     EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
     EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
-    EnterMeshWord({"crateBox", "cellsWide cellsDeep", crateBox}) &&
-    EnterMeshWord({"cratePlanks", "cellsWide cellsDeep", cratePlanks}) &&
-    EnterMeshWord({"crateFrames", "cellsWide cellsDeep", crateFrames}) &&
-    EnterMeshWord({"crateNails", "cellsWide cellsDeep", crateNails}) &&
+    EnterMeshWord({"joinedBox", "width height radius joined", joinedBox}) &&
+    EnterMeshWord({"casters", "distance radius joined", casters}) &&
     EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
     EnterMeshWord({"trayCurtain", "cellsWide cellsDeep rim", trayCurtain}) &&
     EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) && EnterMeshWord({"fuse", "", fuse}) &&

@@ -1,4 +1,4 @@
-// Mouths, brows and legs of the snakes, as words for template files.
+// Mouths, brows and legs of the snakes, and what they wear on their heads, as words for template files.
 #include <array>
 
 #include "engine/graphics/Library.h"
@@ -67,8 +67,66 @@ Mesh leg(Numbers) {
   return made;
 }
 
+// Lies over the eyes, which look out of it, and rises to a point at both sides.
+Mesh eyeMask(Numbers) {
+  constexpr int kColumns = 28, kRows = 6;
+  Mesh made;
+  for (int row = 0; row <= kRows; ++row)
+    for (int column = 0; column <= kColumns; ++column) {
+      const float side = static_cast<float>(column) / kColumns * 2 - 1, out = std::abs(side);
+      const float lower = 0.045f - 0.09f * std::sin(kPi * std::min(1.0f, out * 1.15f)) + 0.16f * out * out * out;
+      const float upper = 0.27f + 0.06f * std::sin(kPi * out) + 0.07f * out * out * out;
+      const float part = static_cast<float>(row) / kRows, y = Lerp(lower, upper, part), angle = side * 1.25f;
+      const float edge = std::min({1.0f, part * 6, (1 - part) * 6, (1 - out) * 14});
+      const float reach = std::sqrt(std::max(0.0f, 1 - y * y / (kHead.y * kHead.y * 1.3f))) * (1 + 0.07f * edge);
+      const Vec3 at(std::sin(angle) * kHead.x * reach, y, std::cos(angle) * kHead.z * reach);
+      made.vertices.push_back({at, Normalized(at / (kHead * kHead)), {side, part}});
+    }
+  for (std::uint32_t row = 0; row < kRows; ++row)
+    for (std::uint32_t column = 0; column < kColumns; ++column) {
+      const std::uint32_t p = row * (kColumns + 1) + column, above = p + kColumns + 1;
+      made.indices.insert(made.indices.end(), {p, p + 1, above, p + 1, above + 1, above});
+    }
+  return made;
+}
+
+// Flares upwards; its points end in balls.
+Mesh crown(Numbers n) {
+  const float radius = n[0], height = n[1], thickness = radius * 0.12f;
+  const int points = RoundToInt(n[2]), columns = points * 8;
+  const struct {
+    float top, inwards;
+    Vec3 lean;  // of the normal: outwards, up
+  } rows[] = {{0, 0, {1, 0, 0}}, {1, 0, {1, 0, 0}},  {1, 0, {0, 1, 0}},
+              {1, 1, {0, 1, 0}}, {1, 1, {-1, 0, 0}}, {0, 1, {-1, 0, 0}}};
+  Mesh made;
+  for (const auto& [top, inwards, lean] : rows)
+    for (int column = 0; column <= columns; ++column) {
+      const float angle = static_cast<float>(column) / static_cast<float>(columns) * 2 * kPi;
+      const float rise = std::abs(static_cast<float>(column % 8) / 4 - 1), y = top * (0.42f + 0.58f * rise);
+      const Vec3 out(std::cos(angle), 0, std::sin(angle));
+      made.vertices.push_back(
+          {out * (radius * (1 + 0.5f * y) - thickness * inwards) + kUp * (y * height), out * lean.x + kUp * lean.y});
+    }
+  const auto stride = static_cast<std::uint32_t>(columns) + 1;
+  for (std::uint32_t row = 0; row + 1 < std::size(rows); ++row)
+    for (std::uint32_t column = 0; column + 1 < stride; ++column) {
+      const std::uint32_t p = row * stride + column, above = p + stride;
+      made.indices.insert(made.indices.end(), {p, above, p + 1, p + 1, above, above + 1});
+    }
+  for (int i = 0; i < points; ++i) {
+    const float angle = static_cast<float>(i) / static_cast<float>(points) * 2 * kPi;
+    Mat4 place(1);
+    place[3] = Vec4(std::cos(angle) * radius * 1.5f, height, std::sin(angle) * radius * 1.5f, 1);
+    made.Append(Sphere(radius * 0.2f, 10, 6), place);
+  }
+  return made;
+}
+
 const bool kAreEntered = EnterMeshWord({"mouth", "curve", mouth}) && EnterMeshWord({"brow", "", brow}) &&
-                         EnterMeshWord({"lashes", "", lashes}) && EnterMeshWord({"leg", "", leg});
+                         EnterMeshWord({"lashes", "", lashes}) && EnterMeshWord({"leg", "", leg}) &&
+                         EnterMeshWord({"eyeMask", "", eyeMask}) &&
+                         EnterMeshWord({"crown", "radius height points", crown});
 
 }  // namespace
 

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Look/Yarn.h"
+#include "core/grid/TileGenerator8.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/Templates.h"
+#include "tests/MeshFaces.h"
 
 using namespace Vesko;
 using namespace Game;
@@ -26,6 +28,29 @@ TEST(Yarn, DyeingLeavesTheEyesWhite) {
   EXPECT_EQ(materialOf("Neck/Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));
   EXPECT_EQ(materialOf("Neck/Face/EyeLeft/Lid/Skin"), YarnMaterial(TovriType::Blue, YarnPart::Lid));
   EXPECT_EQ(materialOf("Neck/Face/EyeLeft/White"), FindMaterial("EyeWhite"));
+}
+
+// Otherwise a wall of several cells would have gaps.
+TEST(Look, JoinedBlocksReachTheirNeighbours) {
+  for (int kind = 1; kind < 16; ++kind) {
+    const NeighborPattern joins = PatternOf(kind);
+    const auto block = FindMesh(fmt::format("joined {} 0.4 0.05 0.2 0.1", kind));
+    EXPECT_EQ(CountWrongFaces(*block), 0) << kind;
+    const Bounds bounds = block->LocalBounds();
+    const auto reach = [](bool isJoined) { return isJoined ? 0.5f : 0.45f; };
+    EXPECT_FLOAT_EQ(bounds.max.x, reach(joins[4])) << kind;
+    EXPECT_FLOAT_EQ(bounds.max.z, reach(joins[2])) << kind;
+    EXPECT_FLOAT_EQ(-bounds.min.x, reach(joins[0])) << kind;
+    EXPECT_FLOAT_EQ(-bounds.min.z, reach(joins[6])) << kind;
+  }
+}
+
+TEST(Look, AnEggHoldsTogetherUntilItHatches) {
+  const auto lower = FindMesh("eggShell -1 8"), upper = FindMesh("eggShell 1 8");
+  EXPECT_EQ(CountWrongFaces(*lower) + CountWrongFaces(*upper), 0);
+  const auto crack = [](const Mesh& half) { return half.vertices[half.vertices.size() - 2].position; };
+  EXPECT_EQ(crack(*lower), crack(*upper));
+  EXPECT_EQ(CountWrongFaces(*FindMesh("horn 0.1 0.4 50")), 0);
 }
 
 // What a phone draws without getting warm.

@@ -49,6 +49,11 @@ Material makeMaterial(const YarnColor& yarn, YarnPart part) {
       if (yarn.cue != YarnCue::None) made.color3 = yarn.cueColor;
       made.cue = cueOf(yarn.cue, part == YarnPart::Rim);
       break;
+    case YarnPart::Coil:  // walls and mats
+      wool(yarn.body, groove, {3, 9, 0.9f});
+      if (yarn.cue != YarnCue::None) made.color3 = yarn.cueColor;
+      made.cue = cueOf(yarn.cue, false) * Vec4(1, 2, 2, 1);
+      break;
     case YarnPart::Head:
       wool(yarn.body, groove, {0, 6.2f, 0.7f});
       break;

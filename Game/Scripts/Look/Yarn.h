@@ -26,8 +26,8 @@ struct YarnSettings {
 VES_FIELDS(YarnSettings, colors)
 
 // What of a snake or a hole a material is for. Template files write "Red Body".
-enum class YarnPart { Body, Head, Lid, Cheek, Brow, Pompom, Feet, Rim, HoleWall, HoleDepth };
-VES_ENUM(YarnPart, Body, Head, Lid, Cheek, Brow, Pompom, Feet, Rim, HoleWall, HoleDepth)
+enum class YarnPart { Body, Head, Lid, Cheek, Brow, Pompom, Feet, Rim, HoleWall, HoleDepth, Coil };
+VES_ENUM(YarnPart, Body, Head, Lid, Cheek, Brow, Pompom, Feet, Rim, HoleWall, HoleDepth, Coil)
 
 const YarnColor& YarnOf(TovriType);  // grey when it has none
 std::shared_ptr<Vesko::Material> YarnMaterial(TovriType, YarnPart);

@@ -5,6 +5,8 @@
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "app/LevelList.h"
 #include "app/PlayerData.h"
+#include "engine/graphics/Sprite.h"
+#include "services/Settings.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -35,6 +37,16 @@ TEST(NextFeatureBar, GrowsWithEachWinAndNamesWhatWasReached) {
     run.Frames(60);
     EXPECT_EQ(bar->FindChild("Bar/Label")->Get<Text>()->text, one.after);
     EXPECT_EQ(bar->FindChild("Name")->Get<Text>()->text, one.name);
+  }
+}
+
+TEST(NextFeatureBar, HasWordsAndAPictureForEveryMechanic) {
+  for (const EnumName& mechanic : NamesOf(MechanicType())) {
+    const FeatureData* feature =
+        GlobalSettings<FeatureSettings>::Instance().GetFeatureData(static_cast<MechanicType>(mechanic.value));
+    ASSERT_TRUE(feature) << mechanic.name;
+    EXPECT_FALSE(feature->featureName.empty() || feature->mechanicDescription.empty()) << mechanic.name;
+    EXPECT_TRUE(FindSprite(feature->fillImageSprite)) << mechanic.name;
   }
 }
 
