@@ -65,26 +65,27 @@ void Log(std::string_view text) {
   CrashReporter::Instance().Log(fmt::format("{}({}) {}", kTag, crashReportLogCount++, text));
 }
 
-std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames) {
+std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames, bool indented) {
   Json root = Json::Parse(json);
   for (const std::string_view name : fieldNames) root.Remove(name);
-  return root.Write(true);
+  return root.Write(indented);
 }
 
 std::string PlayerWithoutPurchases() {
-  return RemoveFields(WriteJson(Game::PlayerData::Get(), Dialect::Document), {"purchaseData"});
+  return RemoveFields(WriteJson(Game::PlayerData::Get(), Dialect::Document), {"purchaseData"}, false);
 }
 
 void UpdateCrashReportKeys() {
   const std::string save = WriteJson(Game::PlayerData::Get(), Dialect::Document);
   CrashReporter& reporter = CrashReporter::Instance();
   reporter.SetKey("pellarin_id", PublisherUserId());
-  reporter.SetKey(
-      "player_data",
-      RemoveFields(save, {"seasonPassData", "offerData", "adData", "purchaseData", "toolData", "boosterData",
-                          "adventurersGiftData", "profileData", "wipeOutData", "mineDashData", "levelData", "questData",
-                          "questLevelSummary", "winFrenzyData", "timeBankData", "fortuneWheelData", "collectionData",
-                          "appleHuntData", "welcomeBackGiftData"}));
+  reporter.SetKey("player_data",
+                  RemoveFields(save,
+                               {"seasonPassData", "offerData", "adData", "purchaseData", "toolData", "boosterData",
+                                "adventurersGiftData", "profileData", "wipeOutData", "mineDashData", "levelData",
+                                "questData", "questLevelSummary", "winFrenzyData", "timeBankData", "fortuneWheelData",
+                                "collectionData", "appleHuntData", "welcomeBackGiftData"},
+                               true));
   reporter.SetKey("app_version", System::ApplicationInfo().version);
   reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
   reporter.SetKey("scene_name", Scenes::ActiveName());

@@ -49,7 +49,8 @@ TEST(PlayerData, IsWrittenOnceInAFrameThatAskedForIt) {
     for (int i = 0; i < 10; ++i) CurrencyData::Save();
     FrameLoop::Step();
     FrameLoop::Step();
-    EXPECT_EQ(log.Count("SaveStorage()"), 1);
+    EXPECT_EQ(log.Count(IsDevelopment() ? "[PlayerData] Editor SaveStorage()" : "[PlayerData] Pellarin.SaveStorage()"),
+              1);
     Preferences::Flush();
     EXPECT_EQ(GoldAfterRestart(), 70);
     App::Reset();

@@ -21,7 +21,7 @@ BackgroundWriter writer;
 bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
 
 std::string_view storageName() {
-  return IsDevelopment() ? "Editor" : "Pellarin";
+  return IsDevelopment() ? "Editor " : "Pellarin.";
 }
 
 Files::Path filePath() {
@@ -74,14 +74,14 @@ bool writeFile(const Files::Path& path, std::string_view text) {
 }
 
 std::string toText(const PlayerData& document) {
-  Log::Info("[PlayerData] {}.SaveStorage()", storageName());
+  Log::Info("[PlayerData] {}SaveStorage()", storageName());
   return WriteJson(document, Dialect::Document);
 }
 
 }  // namespace
 
 void Load(PlayerData& document) {
-  Log::Info("[PlayerData] {}.LoadStorage()", storageName());
+  Log::Info("[PlayerData] {}LoadStorage()", storageName());
   writer.Finish();
   mayWrite = true;
   if (IsDevelopment())

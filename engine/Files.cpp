@@ -30,10 +30,36 @@ Path userFolder(const char* variable, const char* belowHome) {
   return base / "tovrifen";
 }
 
-Path made(Path folder) {
-  std::error_code failed;
+// Who cannot write tries again and again; the log needs to say it once.
+std::mutex refusalMutex;
+std::set<Path> refusals;
+
+// Logs without the lock: those who listen to the log may write files, too.
+void tellOnce(const Path& refused, std::string_view what, const std::string& reason) {
+  {
+    const std::lock_guard lock(refusalMutex);
+    if (!refusals.insert(refused).second) return;
+  }
+  Log::Error("{}: {}: {}", refused.string(), what, reason);
+}
+
+void forgetRefusal(const Path& path) {
+  const std::lock_guard lock(refusalMutex);
+  refusals.erase(path);
+}
+
+bool make(const Path& folder) {
+  std::error_code failed, ignored;
   fs::create_directories(folder, failed);
-  if (failed) Log::Error("{}: cannot make this folder: {}", folder.string(), failed.message());
+  if (!failed) return true;
+  Path first = folder;  // that is missing: all below it fail for the same reason
+  while (first.has_relative_path() && !fs::exists(first.parent_path(), ignored)) first = first.parent_path();
+  tellOnce(first, "cannot make this folder", failed.message());
+  return false;
+}
+
+Path made(Path folder) {
+  make(folder);
   return folder;
 }
 
@@ -47,9 +73,16 @@ bool writeAll(int file, std::string_view text) {
   return true;
 }
 
-// Who cannot write tries again and again; the log needs to say it once.
-std::mutex refusalMutex;
-std::set<Path> refusals;
+// Until then a power cut may take a rename back.
+bool flushFolder(const Path& folder) {
+  const int opened = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (opened < 0) return false;
+  const bool isFlushed = ::fsync(opened) == 0 || errno == EINVAL;  // a file system that has no such call
+  const int reason = errno;
+  ::close(opened);
+  errno = reason;
+  return isFlushed;
+}
 
 using Index = std::map<std::string, Path, std::less<>>;
 
@@ -102,8 +135,7 @@ std::optional<std::string> Read(const Path& path) {
 }
 
 bool WriteWhole(const Path& path, std::string_view text) {
-  std::error_code ignored;  // opening the file fails then, with the same reason
-  fs::create_directories(path.parent_path(), ignored);
+  if (!make(path.parent_path())) return false;
   const Path fresh = path.string() + ".new";
   const int file = ::open(fresh.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   bool whole = file >= 0 && writeAll(file, text) && ::fsync(file) == 0;
@@ -112,17 +144,16 @@ bool WriteWhole(const Path& path, std::string_view text) {
     whole = false;
     reason = errno;
   }
-  if (whole && ::rename(fresh.c_str(), path.c_str()) != 0) {
+  if (whole && (::rename(fresh.c_str(), path.c_str()) != 0 || !flushFolder(path.parent_path()))) {
     whole = false;
     reason = errno;
   }
   if (!whole && file >= 0) ::unlink(fresh.c_str());
 
-  const std::lock_guard lock(refusalMutex);
   if (whole)
-    refusals.erase(path);
-  else if (refusals.insert(path).second)
-    Log::Error("{}: cannot be written: {}", path.string(), std::strerror(reason));
+    forgetRefusal(path);
+  else
+    tellOnce(path, "cannot be written", std::strerror(reason));
   return whole;
 }
 

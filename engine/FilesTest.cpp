@@ -1,7 +1,11 @@
 #include "engine/Files.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/syscall.h>
+#include <unistd.h>
 
+#include <atomic>
 #include <fstream>
 
 #include "engine/Preferences.h"
@@ -12,6 +16,22 @@
 using namespace Vesko;
 
 namespace {
+std::atomic<int> flushedFolders = 0;
+}
+
+// In place of the system's: a power cut can't be tried, but what would survive it can be counted.
+extern "C" int fsync(int file) {
+  flushedFolders += std::filesystem::is_directory(fmt::format("/proc/self/fd/{}", file));
+  return static_cast<int>(syscall(SYS_fsync, file));
+}
+
+namespace {
+
+TEST(Files, AWrittenFileOutlastsAPowerCut) {
+  const int before = flushedFolders;
+  ASSERT_TRUE(Files::WriteWhole(Files::PersistentFolder() / "safe.json", "text"));
+  EXPECT_EQ(flushedFolders, before + 1) << "the rename is still on its way";
+}
 
 TEST(Files, AFailedWriteLeavesTheOldFileWhole) {
   const Files::Path path = Files::PersistentFolder() / "whole" / "save.json";

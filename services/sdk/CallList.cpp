@@ -7,8 +7,11 @@
 namespace SDK {
 
 void CallList::Add(std::string line) {
-  if (!fileName.empty()) {
-    if (!file.is_open()) file.open(Vesko::Files::PersistentFolder() / fileName);
+  // Before the lock: a folder that can't be made is logged, and the log may come back here.
+  const auto path = fileName.empty() ? Vesko::Files::Path() : Vesko::Files::PersistentFolder() / fileName;
+  const std::lock_guard lock(writing);
+  if (!path.empty()) {
+    if (!file.is_open()) file.open(path);
     file << line << std::endl;  // flushed: read while the game runs, and after it crashed
   }
   lines.push_back(std::move(line));

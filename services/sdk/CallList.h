@@ -1,5 +1,6 @@
 #pragma once
 #include <fstream>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,7 +13,7 @@ class CallList {
  public:
   explicit CallList(std::string_view fileName = {}) : fileName(fileName) {}
 
-  void Add(std::string line);
+  void Add(std::string line);  // from any thread
   std::string Last() const { return lines.empty() ? "" : lines.back(); }
   bool Has(std::string_view part) const;  // in one of the lines
 
@@ -21,6 +22,7 @@ class CallList {
  private:
   std::string fileName;
   std::ofstream file;
+  std::mutex writing;
 };
 
 }  // namespace SDK

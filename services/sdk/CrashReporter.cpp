@@ -8,13 +8,14 @@ CrashReporter& CrashReporter::Local() {
 }
 
 void LocalCrashReporter::SetKey(std::string_view key, std::string_view value) {
-  const std::lock_guard lock(writing);
-  keys.insert_or_assign(std::string(key), value);
+  {
+    const std::lock_guard lock(writing);
+    keys.insert_or_assign(std::string(key), value);
+  }
   calls.Add(std::string(key) + " = " + std::string(value));
 }
 
 void LocalCrashReporter::Log(std::string_view line) {
-  const std::lock_guard lock(writing);
   calls.Add(std::string(line));
 }
 
