@@ -92,18 +92,31 @@ bool IAPService::processPurchase(const StorePurchase& purchase) {
   Game::UnclaimedIAP bought{productId};
   if (auto source = Game::IAPSourceUtils::GetIAPSourceAndRemove(productId)) bought.source = std::move(*source);
 
-  if (isProcessing) {
-    const EndOfPurchase end{isProcessing};
-    onPurchaseFail = {};
-    if (const auto tell = std::exchange(onPurchaseSuccess, {})) tell(bought);
-  } else {
+  data.AddHandled(purchase.transactionId);  // first: whatever saves from here on writes it with the goods
+  if (isProcessing)
+    handOver(bought);
+  else
     Game::UnclaimedIAPList::AddUnclaimedIAP(bought);
-  }
   AnalyticsUtils::IAPItemPurchased(levelNo(), productId);
   AnalyticsUtils::IAPValidateAndSendAttributionEvent(purchase);
   data.AddHistoryEntry(productId);
-  data.AddHandled(purchase.transactionId);
   return Game::PlayerData::SaveImmediately();  // or the store reports it again at the next start
+}
+
+void IAPService::handOver(const Game::UnclaimedIAP& bought) {
+  const EndOfPurchase end{isProcessing};
+  onPurchaseFail = {};
+  const auto tell = std::exchange(onPurchaseSuccess, {});
+  if (!tell) return;
+  Game::PlayerData& player = Game::PlayerData::Get();
+  const Game::PlayerData before = player;
+  try {
+    tell(bought);
+  } catch (const std::exception& fault) {
+    Log::Exception(fault, "the buyer of " + bought.productId);
+    player = before;  // half of the goods may be there: the player collects them whole
+    Game::UnclaimedIAPList::AddUnclaimedIAP(bought);
+  }
 }
 
 void IAPService::purchaseFailed(const std::string& productId, PurchaseFailureReason reason,

@@ -41,6 +41,7 @@ class IAPService : public Vesko::Service<IAPService> {
   void initializeFailed(InitializationFailureReason);
   void initializeFailedWithMessage(InitializationFailureReason, const std::string& message);
   bool processPurchase(const StorePurchase&);
+  void handOver(const Game::UnclaimedIAP&);  // to the buyer who waits
   void purchaseFailed(const std::string& productId, PurchaseFailureReason, const std::string& message);
   std::string priceOf(std::string_view productId, std::string (*write)(const StoreProduct&)) const;
 

@@ -111,11 +111,54 @@ TEST_F(Buying, AClosedStoreSaysSo) {
 TEST_F(Buying, AFaultyBuyerDoesNotCloseTheShop) {
   Open();
   IAPService& service = *IAPService::Instance();
-  service.BuyProduct(kCoins, "shop", [](const UnclaimedIAP&) { throw std::runtime_error("no such gift"); }, {});
-  EXPECT_THROW(store.Pay("1"), std::runtime_error);
+  const auto giveHalf = [](const UnclaimedIAP&) {
+    CurrencyData::Get().goldCoin += 100;
+    PlayerData::SaveImmediately();
+    throw std::runtime_error("no such gift");
+  };
+  const int gold = CurrencyData::Get().goldCoin;
+  service.BuyProduct(kCoins, "shop", giveHalf, {});
+  {
+    LogCapture log;
+    EXPECT_TRUE(store.Pay("1"));
+    EXPECT_TRUE(log.Has("no such gift"));
+  }
   EXPECT_FALSE(service.ProcessingPurchase());
-  EXPECT_TRUE(store.Pay("1")) << "nobody got it yet";
-  EXPECT_EQ(Unclaimed(), "unknown ");
+  App::Reset();
+  Open();
+  EXPECT_TRUE(store.Pay("1")) << "the store did not hear the answer";
+  EXPECT_EQ(Unclaimed(), "shop ");
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold) << "they come with the rest";
+}
+
+// The buyer saves, and the process dies before the store hears the answer.
+TEST_F(Buying, GoodsComeOnceAlsoWhenTheBuyerSaves) {
+  const pid_t child = fork();
+  if (child == 0) {
+    Open();
+    const auto dieAfterSaving = [](const UnclaimedIAP&) {
+      CurrencyData::Get().goldCoin = 4711;
+      _exit(PlayerData::SaveImmediately() ? 0 : 1);
+    };
+    IAPService::Instance()->BuyProduct(kCoins, "shop", dieAfterSaving, {});
+    store.Pay("1");
+  }
+  int status = 0;
+  waitpid(child, &status, 0);
+  ASSERT_EQ(status, 0);
+  Open();
+  EXPECT_TRUE(store.Pay("1"));
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 4711);
+  EXPECT_EQ(Unclaimed(), "");
+}
+
+TEST_F(Buying, ReceiptsAreKnownByTheirIdIfTheyHaveOne) {
+  Open();
+  for (int i = 0; i < 100; ++i) store.Pay(std::to_string(i).c_str());
+  store.Pay("0");
+  EXPECT_EQ(PurchaseData::Get().PurchaseCount(kCoins), 100);
+  for (int i = 0; i < 2; ++i) store.Pay("");
+  EXPECT_EQ(PurchaseData::Get().PurchaseCount(kCoins), 102);
 }
 
 TEST_F(Buying, TheStoreKeepsWhatTheDiskRefuses) {

@@ -28,6 +28,7 @@ class FrozenTimeProvider final : public ITimeProvider {
  public:
   DateTime Now() const override { return now.value_or(DateTime::SystemLocal()); }
   DateTime UtcNow() const override { return utcNow.value_or(DateTime::SystemUtc()); }
+  bool IsFrozen() const override { return true; }
 
  private:
   static std::optional<DateTime> read(std::string_view key, DateTime::Kind kind) {

@@ -19,6 +19,9 @@ DateTime Now() {
 DateTime UtcNow() {
   return Current()->UtcNow();
 }
+bool IsFrozen() {
+  return Current()->IsFrozen();
+}
 void ChangeTimeProvider(std::shared_ptr<const ITimeProvider> provider) {
   Current() = std::move(provider);
 }

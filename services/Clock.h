@@ -15,6 +15,7 @@ class ITimeProvider {
   virtual ~ITimeProvider() = default;
   virtual DateTime Now() const = 0;  // local
   virtual DateTime UtcNow() const = 0;
+  virtual bool IsFrozen() const { return false; }  // until it is known how late it is
 };
 
 class DefaultTimeProvider final : public ITimeProvider {
@@ -50,6 +51,7 @@ class TestTimeProvider final : public ITimeProvider {  // stands still
 namespace TimeProvider {
 DateTime Now();
 DateTime UtcNow();
+bool IsFrozen();
 void ChangeTimeProvider(std::shared_ptr<const ITimeProvider>);
 void ResetTimeProvider();  // back to the device's clock
 }  // namespace TimeProvider

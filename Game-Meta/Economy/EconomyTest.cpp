@@ -2,6 +2,8 @@
 
 #include "Game-Meta/Economy/Heart.h"
 #include "app/PlayerData.h"
+#include "app/TimeManager.h"
+#include "engine/Preferences.h"
 #include "services/Settings.h"
 
 using namespace Game;
@@ -63,6 +65,35 @@ TEST_F(Hearts, AnUnfinishedLevelCostsOne) {
   EXPECT_EQ(hearts.currentAmount, 2);
   EXPECT_FALSE(hearts.loseHeartOnNewSession);
   EXPECT_FALSE(LevelData::Get().forceEnterToLevelFlag);
+}
+
+TEST_F(Hearts, ComeInTimeAfterTheClockWasTurnedBack) {
+  for (const double minutesBack : {10.0, 24 * 60.0, 365 * 24 * 60.0, 56 * 365 * 24 * 60.0}) {
+    hearts = {.currentAmount = 2};
+    Pass(0);
+    Pass(-minutesBack);
+    EXPECT_LE(hearts.RenewalTimeLeft().TotalMinutes(), 30) << minutesBack;
+    Pass(30);
+    EXPECT_EQ(hearts.currentAmount, 3) << minutesBack;
+    hearts.EarnUnlimitedHeart(TimeSpan::FromMinutes(20));
+    Pass(-minutesBack);
+    EXPECT_DOUBLE_EQ(hearts.UnlimitedTimeLeft().TotalMinutes(), 20) << minutesBack;
+  }
+}
+
+// The game crashed at noon, and was last left at ten: there its clock stands until the server has answered.
+TEST_F(Hearts, AreNotGivenAwayAfterACrash) {
+  hearts.EarnUnlimitedHeart(TimeSpan::FromMinutes(10));
+  Pass(15);
+  hearts.currentAmount = 1;
+  const DateTime noon = TimeProvider::Now();
+  TestTimeProvider::AddDateTime(TimeSpan::FromHours(-2));
+  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNow", std::to_string(TimeProvider::Now().ticks));
+  TimeManager::Freeze();
+  hearts.OnAfterPlayerLoad();
+  TestTimeProvider::SetDateTime(noon);
+  Pass(1);
+  EXPECT_EQ(hearts.currentAmount, 1);
 }
 
 TEST_F(Hearts, FlyToTheirCounter) {

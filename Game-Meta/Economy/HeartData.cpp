@@ -57,6 +57,12 @@ TimeSpan HeartData::UnlimitedTimeLeft() const {
 }
 
 void HeartData::Update(TimeSpan renewalInterval) {
+  // After a crash a frozen clock is older than the timers: lives would be given away.
+  if (TimeProvider::IsFrozen()) return;
+  // The clock was turned back, or the player travelled west: no life would come until it has caught up.
+  for (DateTimeTimer* timer : {&renewalTimer, &unlimitedTimer})
+    if (timer->startTimeTicks > TimeProvider::Now().ticks) timer->Restart();
+
   if (unclaimedUnlimitedHeartByMinutes > 0) {
     EarnUnlimitedHeart(TimeSpan::FromMinutes(unclaimedUnlimitedHeartByMinutes));
     unclaimedUnlimitedHeartByMinutes = 0;

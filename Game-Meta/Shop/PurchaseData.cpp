@@ -9,7 +9,8 @@ bool PurchaseData::IsHandled(std::string_view transactionId) const {
 }
 
 void PurchaseData::AddHandled(std::string transactionId) {
-  constexpr std::size_t kMost = 20;
+  constexpr std::size_t kMost = 300;
+  if (transactionId.empty()) return;  // some stores name none: each of those is a purchase of its own
   handledTransactions.push_back(std::move(transactionId));
   if (handledTransactions.size() > kMost) handledTransactions.erase(handledTransactions.begin());
 }
