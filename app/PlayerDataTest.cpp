@@ -60,7 +60,7 @@ TEST(PlayerData, IsWrittenOnceInAFrameThatAskedForIt) {
 
 TEST(PlayerData, ReadsOlderAndNewerDocuments) {
   Files::WriteWhole(PlayerFile(), R"({"newInstall":false, "futureData":{"a":[1]}, "settingsData":{"soundOn":false},
-      "installInformation":{"installDateTicks":1, "installVersion":"1.0"}, "profileData":{"unlockedAvatarIds":[3,4]}})");
+      "installInformation":{"installDateTicks":638000000000000000, "installVersion":"1.0"}, "profileData":{"unlockedAvatarIds":[3,4]}})");
   const PlayerData& player = PlayerData::Get();
   EXPECT_FALSE(player.settingsData.soundOn);
   EXPECT_FALSE(player.settingsData.vibrationOn);
@@ -94,6 +94,71 @@ TEST(PlayerData, WhatCannotBeReadIsKeptAsideAndTheOneBeforeCounts) {
     EXPECT_EQ(Files::Read(PlayerFile().string() + ".faulty1"), text);
   }
   EXPECT_GT(faulty, 100);
+}
+
+void FlipABit(const Files::Path& path, std::size_t at) {
+  std::string text = Files::Read(path).value();
+  text[at % text.size()] ^= 1;
+  Files::WriteWhole(path, text);
+}
+
+TEST(PlayerData, OneFlippedBitIsNoticedWhereverItIs) {
+  SaveGold(1);
+  SaveGold(2);
+  const std::string sound = Files::Read(PlayerFile()).value();
+  for (std::size_t at = 0; at < sound.size(); at += 13) {
+    App::Reset();
+    Files::WriteWhole(PlayerFile(), sound);
+    FlipABit(PlayerFile(), at);
+    LogCapture log;
+    ASSERT_EQ(GoldAfterRestart(), 1) << "bit in byte " << at;
+    ASSERT_TRUE(log.Has("is kept as")) << at;
+    std::filesystem::remove(PlayerFile().string() + ".faulty1");
+  }
+}
+
+// Both documents are damaged: one in the middle of its progress, the other one cut off there.
+TEST(PlayerData, WhatIsLeftOfTwoDamagedDocumentsIsTaken) {
+  ProgressData::Get().lastUnlockedLevel = 7;
+  SettingsData::Get().soundOn = false;
+  MiscData::Get() = {};
+  SaveGold(1);
+  SaveGold(2);
+  const Files::Path before = PlayerFile().parent_path() / "player.previous.json";
+  const std::string text = Files::Read(PlayerFile()).value();
+  const std::size_t progress = text.find("\"progressData\":{");
+  FlipABit(PlayerFile(), progress + 16);  // its bracket
+  Files::WriteWhole(before, text.substr(0, text.find("\"currencyData\"")));
+  LogCapture log;
+  EXPECT_EQ(GoldAfterRestart(), 2);
+  EXPECT_EQ(ProgressData::Get().lastUnlockedLevel, 7) << "from the one before";
+  EXPECT_FALSE(SettingsData::Get().soundOn);
+  EXPECT_TRUE(log.Has("progressData is lost"));
+}
+
+TEST(PlayerData, StoredTimesAreBelievedWithinReason) {
+  struct Case {
+    const char *start, *duration;
+    bool isBelieved;
+  };
+  for (const auto& [start, duration, isBelieved] : {Case{"638000000000000000", "18000000000", true},
+                                                    {"0", "0", true},
+                                                    {"1", "18000000000", false},
+                                                    {"9223372036854775807", "18000000000", false},
+                                                    {"-9223372036854775808", "18000000000", false},
+                                                    {"638000000000000000", "-5", false},
+                                                    {"638000000000000000", "9223372036854775807", false}}) {
+    App::Reset();
+    Files::WriteWhole(PlayerFile(),
+                      fmt::format(R"({{"newInstall":false, "installInformation":{{"installDateTicks":{0}}},
+        "heartData":{{"currentAmount":2, "unlimitedTimer":{{"startTimeTicks":{0},"durationTicks":{1}}}}}}})",
+                                  start, duration));
+    LogCapture log;
+    const DateTimeTimer& timer = HeartData::Get().unlimitedTimer;
+    EXPECT_EQ(log.Has("heartData.unlimitedTimer."), !isBelieved) << start << " " << duration;
+    if (!isBelieved) EXPECT_EQ(timer.durationTicks, 0) << start << " " << duration;
+    EXPECT_GE(InstallInformation::Get().GetDaysSinceInstall(), 0) << start;
+  }
 }
 
 TEST(PlayerData, AFullDiskLosesNothing) {

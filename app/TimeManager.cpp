@@ -10,6 +10,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "services/Clock.h"
+#include "services/OutsideTimes.h"
 #include "services/sdk/DeviceClock.h"
 #include "services/sdk/ServerTime.h"
 
@@ -36,7 +37,7 @@ class FrozenTimeProvider final : public ITimeProvider {
     const std::string text = Preferences::GetText(key);
     DateTime time{0, kind};
     const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), time.ticks);
-    if (fault == std::errc() && end == text.data() + text.size()) return time;
+    if (fault == std::errc() && end == text.data() + text.size() && IsBelievable(time)) return time;
     Log::Error("[TimeManager] The stored frozen time could not be parsed, the current time is used: {}", text);
     return std::nullopt;
   }

@@ -9,6 +9,7 @@
 #include "services/BuildSettings.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
+#include "services/sdk/DeviceClock.h"
 #include "tests/LocalServer.h"
 #include "tests/LogCapture.h"
 
@@ -60,7 +61,8 @@ TEST(TimeManager, CorrectsAClockThatIsMoreThanFiveMinutesOff) {
 
 TEST(TimeManager, WithoutASensibleAnswerTheDeviceCounts) {
   for (const char* body :
-       {"", "no", "[]", "{}", "{\"time\":\"12\"}", "{\"time\":0}", "{\"time\":-5}", "{\"time\":1.5}"}) {
+       {"", "no", "[]", "{}", "{\"time\":\"12\"}", "{\"time\":0}", "{\"time\":-5}", "{\"time\":1000000000000}",
+        "{\"time\":9223372036854775807}", "{\"time\":5000000000000}", "{\"time\":1.5}"}) {
     const Server server(fmt::format("HTTP/1.0 200 OK\r\n\r\n{}", body));
     UseServer(server.url);
     PlayerData::Get();
@@ -116,11 +118,21 @@ TEST(TimeManager, KnowsWhenThePlayerWasLastHere) {
 }
 
 TEST(TimeManager, AnUnreadableFrozenTimeIsTheDevicesTime) {
-  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNowUtc", "yesterday");
-  LogCapture log;
-  TimeManager::Freeze();
-  EXPECT_NEAR(MinutesAhead(), 0, 0.1);
-  EXPECT_TRUE(log.Has("could not be parsed"));
+  for (const char* text : {"yesterday", "", "0", "9223372036854775807", "-9223372036854775808"}) {
+    Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNowUtc", text);
+    LogCapture log;
+    TimeManager::Freeze();
+    EXPECT_NEAR(MinutesAhead(), 0, 0.1) << text;
+    EXPECT_TRUE(log.Has("could not be parsed")) << text;
+  }
+}
+
+TEST(TimeManager, AnUnbelievableOffsetOfTheServerIsNone) {
+  for (const char* text : {"9223372036854775807", "-9223372036854775808", "soon"}) {
+    Preferences::SetText("device_clock_server_offset", text);
+    const TimeSpan off = SDK::DeviceClock::Instance().UtcNowWithServerOffset() - DateTime::SystemUtc();
+    EXPECT_NEAR(off.TotalMinutes(), 0, 0.1) << text;
+  }
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "services/OutsideTimes.h"
 #include "services/sdk/RemoteTexts.h"
 
 namespace Vesko {
@@ -15,7 +16,11 @@ bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& ty
   const std::string text = Get(key, "{}");
   if (text == "{}") return false;
   try {
-    ReadJson(text, type, instance, Dialect::Engine);
+    AnyValue fresh(type, instance);
+    ReadJson(text, type, fresh.Data(), Dialect::Engine);
+    if (const auto dropped = DropUnbelievableTimes(type, fresh.Data()); !dropped.empty())
+      throw JsonError(dropped.front() + ": no such time");
+    type.move(instance, fresh.Data());
     return true;
   } catch (const JsonError& error) {
     Log::Error("Failed to parse json for key {0} with exception {1}", key, error.what());

@@ -26,8 +26,9 @@ struct LampSettings {
   LampPart part;
   std::map<std::string, int> prices;
   std::set<int> seen;
+  int glowTimeInHours = 0;
 };
-VES_FIELDS(LampSettings, brightness, name, steps, part, prices, seen)
+VES_FIELDS(LampSettings, brightness, name, steps, part, prices, seen, glowTimeInHours)
 
 using Lamp = Vesko::GlobalSettings<LampSettings>;
 
@@ -75,7 +76,8 @@ TEST_F(Settings, ARemoteTextChangesWhatItNames) {
 TEST_F(Settings, AFaultyRemoteTextChangesNothing) {
   const std::string before = Vesko::WriteJson(Lamp::Instance(), Vesko::Dialect::Engine);
   for (const char* faulty : {R"({"brightness": 9, "name")", R"({"brightness": 9, "steps": [1, "two"]})", "[1]", "null",
-                             "\"{}\"", "<html>", R"({"brightness": 1e99})"}) {
+                             "\"{}\"", "<html>", R"({"brightness": 1e99})",
+                             R"({"brightness": 9, "glowTimeInHours": -2})", R"({"glowTimeInHours": 2000000000})"}) {
     LogCapture log;
     EXPECT_FALSE(overwrite(faulty)) << faulty;
     EXPECT_TRUE(log.Has("Failed to parse json for key lamp_settings_2 with exception ")) << faulty;

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/Preferences.h"
+#include "services/OutsideTimes.h"
 
 using namespace Vesko;
 
@@ -25,7 +26,8 @@ DateTime LocalDeviceClock::UtcNowWithServerOffset() {
   const std::string text = Preferences::GetText(kServerOffset);
   TimeSpan offset;
   std::from_chars(text.data(), text.data() + text.size(), offset.ticks);  // stays 0 when none is stored
-  return UtcNow() - offset;
+  const bool isBelievable = IsBelievable(offset) || IsBelievable(TimeSpan{-(offset.ticks + 1)});  // either sign
+  return isBelievable ? UtcNow() - offset : UtcNow();
 }
 
 }  // namespace SDK

@@ -5,6 +5,7 @@
 #include "engine/Log.h"
 #include "engine/Web.h"
 #include "services/BuildSettings.h"
+#include "services/OutsideTimes.h"
 
 using namespace Vesko;
 
@@ -19,9 +20,12 @@ std::optional<DateTime> read(const Web::Response& response) {
   }
   try {
     const Json answer = Json::Parse(response.body, "server time");
-    const Json& time = answer.At("time");  // milliseconds
-    if (time.AsInteger() <= 0) time.Fail("a time after 1970 expected");
-    return DateTime::FromUnixMilliseconds(time.AsInteger());
+    const Json& time = answer.At("time");
+    const std::int64_t milliseconds = time.AsInteger();
+    const auto sinceUnix = [](DateTime one) { return (one - DateTime::FromUnixMilliseconds(0)).ticks / 10'000; };
+    if (milliseconds < sinceUnix(kEarliestTime) || milliseconds > sinceUnix(kLatestTime))
+      time.Fail("a time between 2020 and 2100 expected");
+    return DateTime::FromUnixMilliseconds(milliseconds);
   } catch (const JsonError& fault) {
     Log::Error("[TimeManager] Error parsing server time response: {}.", fault.what());
     return std::nullopt;
