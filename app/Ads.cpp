@@ -16,6 +16,8 @@ using namespace Vesko;
 
 namespace SDK {
 
+VES_BEHAVIOURS(AdRuleHandler)
+
 namespace {
 
 const AdSettings& settings() {

@@ -41,7 +41,7 @@ class AdRuleHandler : public Vesko::BehaviourOf<AdRuleHandler, Vesko::AdRuleHand
  private:
   std::vector<int> listeners;
 };
-VES_BEHAVIOUR_FROM(AdRuleHandler, Vesko::AdRuleHandlerBase)
+VES_FIELDS_FROM(AdRuleHandler, Vesko::AdRuleHandlerBase)
 
 namespace AdUtils {
 

@@ -13,6 +13,8 @@ using namespace Vesko;
 
 namespace SDK {
 
+VES_BEHAVIOURS(IAPService)
+
 namespace {
 
 int levelNo() {

@@ -50,6 +50,6 @@ class IAPService : public Vesko::Service<IAPService> {
   SuccessCallback onPurchaseSuccess;
   FailCallback onPurchaseFail;
 };
-VES_BEHAVIOUR(IAPService)
+VES_FIELDS(IAPService)
 
 }  // namespace SDK

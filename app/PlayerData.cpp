@@ -39,6 +39,7 @@ class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
   }
 };
 VES_FIELDS(PlayerDataSaveOnceMono)
+VES_BEHAVIOURS(PlayerDataSaveOnceMono)
 
 void setInstallInformation(InstallInformation& information) {
   information.installDateTicks = TimeProvider::Now().ticks;

@@ -18,6 +18,8 @@ using namespace Vesko;
 
 namespace Game {
 
+VES_BEHAVIOURS(PreloadMono, FastBuildPopupMono)
+
 namespace {
 
 // Nobody reads the player's document before the remote settings are in place: a new player gets coins and lives by

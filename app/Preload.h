@@ -10,7 +10,7 @@ class PreloadMono : public Vesko::BehaviourOf<PreloadMono> {
   void Awake() override;
   void Start() override;
 };
-VES_BEHAVIOUR(PreloadMono)
+VES_FIELDS(PreloadMono)
 
 // A notice that this is no complete build. Ten quick taps send it away.
 class FastBuildPopupMono : public Vesko::BehaviourOf<FastBuildPopupMono> {
@@ -20,7 +20,7 @@ class FastBuildPopupMono : public Vesko::BehaviourOf<FastBuildPopupMono> {
 
   void Update() override;
 };
-VES_BEHAVIOUR(FastBuildPopupMono)
+VES_FIELDS(FastBuildPopupMono)
 
 // Follows changes of the level lists: whoever has begun a level plays that one to its end.
 void RealignProgress();

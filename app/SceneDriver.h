@@ -7,13 +7,21 @@
 namespace Game {
 
 // A row of a driver's tables. The order of the rows is the contract between the systems: each sees what all rows above
-// it have done.
+// it have done. A row includes no header, so a table is compiled in no time: SYSTEM_PHASES in the system's .cpp defines
+// the function that it declares and calls. The linker names one that nobody defined.
 struct Call {
   const char* name;
   void (*run)(Vesko::Ecs::SystemManager&);
 };
-#define CALL(System, Phase) \
-  {#System "." #Phase, [](::Vesko::Ecs::SystemManager& systems) { systems.Get<System>().Phase(); }}
+// clang-format off
+#define CALL(System, Phase)                                        \
+  Call {                                                           \
+    #System "." #Phase, [](::Vesko::Ecs::SystemManager& systems) { \
+      void System##_##Phase(::Vesko::Ecs::SystemManager&);         \
+      System##_##Phase(systems);                                   \
+    }                                                              \
+  }
+// clang-format on
 
 // Runs a scene: has its world and its systems, and calls them in written orders.
 class SceneDriver : public Vesko::BehaviourOf<SceneDriver> {

@@ -10,6 +10,8 @@ using namespace Vesko;
 
 namespace Game {
 
+VES_BEHAVIOURS(SceneLoader, LoadingUIMono)
+
 void LoadingUIMono::FadeAway() {
   for (Graphic* one : Owner().AllInChildren<Graphic>()) one->touchTarget = false;
   StartRoutine(fade(*this));

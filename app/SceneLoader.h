@@ -19,7 +19,7 @@ class LoadingUIMono : public Vesko::BehaviourOf<LoadingUIMono> {
  private:
   static Vesko::Routine fade(LoadingUIMono&);
 };
-VES_BEHAVIOUR(LoadingUIMono, slider, canvasGroup)
+VES_FIELDS(LoadingUIMono, slider, canvasGroup)
 
 // Takes the player to another scene behind a loading screen. It lives on for half a second in the new scene.
 class SceneLoader : public Vesko::BehaviourOf<SceneLoader> {

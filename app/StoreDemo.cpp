@@ -64,6 +64,7 @@ class StoreDemo : public BehaviourOf<StoreDemo> {
 
   bool isFilled = false;
 };
-VES_BEHAVIOUR(StoreDemo, productCard, content, answer, unclaimed, collect)
+VES_FIELDS(StoreDemo, productCard, content, answer, unclaimed, collect)
+VES_BEHAVIOURS(StoreDemo)
 
 }  // namespace Game

@@ -100,7 +100,8 @@ class MiscServiceHandler : public BehaviourOf<MiscServiceHandler, Handler>, publ
 
   void ShowPolicy() override { PublisherCore::Instance().ShowSettings(); }
 };
-VES_BEHAVIOUR_FROM(MiscServiceHandler, Handler)
+VES_FIELDS_FROM(MiscServiceHandler, Handler)
+VES_BEHAVIOURS(MiscServiceHandler)
 
 // For the development run, which goes without the publisher.
 class MiscServiceEditorHandler : public BehaviourOf<MiscServiceEditorHandler, Handler>, public IMiscServiceHandler {
@@ -111,6 +112,7 @@ class MiscServiceEditorHandler : public BehaviourOf<MiscServiceEditorHandler, Ha
   void ShowRateUs() override { Log::Info("[VeskoSDK] Show Rate Us"); }
   void ShowPolicy() override { System::OpenAddress(BuildSettings::Get().studioPage); }
 };
-VES_BEHAVIOUR_FROM(MiscServiceEditorHandler, Handler)
+VES_FIELDS_FROM(MiscServiceEditorHandler, Handler)
+VES_BEHAVIOURS(MiscServiceEditorHandler)
 
 }  // namespace SDK

@@ -19,6 +19,8 @@ using SDK::DeviceClock;
 
 namespace Game {
 
+VES_BEHAVIOURS(TimeManager)
+
 namespace {
 
 constexpr auto kFrozenNow = "TimeSyncManager.LastSavedFrozenDateNow";

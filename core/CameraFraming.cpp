@@ -9,6 +9,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(CanvasView)
+
 void CanvasView::Fit() {
   Camera& camera = *Owner().Get<Camera>();
   const float taller = std::max(kReferenceSize.x / kReferenceSize.y / camera.AspectRatio(), 1.0f);

@@ -15,7 +15,7 @@ class CanvasView : public BehaviourOf<CanvasView> {
   void LateUpdate() override { Fit(); }
   void Fit();
 };
-VES_BEHAVIOUR(CanvasView, fieldOfView)
+VES_FIELDS(CanvasView, fieldOfView)
 
 }  // namespace Vesko
 

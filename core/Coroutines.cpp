@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(ExecuteInPauseComp)
+
 namespace {
 
 Routine RunAndDestroy(Ecs::Entity host, Routine routine) {

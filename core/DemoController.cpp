@@ -79,6 +79,7 @@ class DemoController : public BehaviourOf<DemoController> {
   World world;
   Ecs::SystemManager systems{world};
 };
-VES_BEHAVIOUR(DemoController, tutorialButton, fillButton, bar, pages, list)
+VES_FIELDS(DemoController, tutorialButton, fillButton, bar, pages, list)
+VES_BEHAVIOURS(DemoController)
 
 }  // namespace Vesko

@@ -5,6 +5,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(DestroyLaterComp, DestroyOutOfScreenComp, DestroyTogetherComp)
+
 void DestroySystem::LateUpdate() {
   if (const Camera* camera = Camera::Main())
     Q().For([&](Entity entity, const TransformComp& at, const DestroyOutOfScreenComp& bounds) {

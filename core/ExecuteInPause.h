@@ -5,6 +5,6 @@ namespace Vesko {
 
 // Its tweens and routines go on while the level is paused.
 struct ExecuteInPauseComp {};
-VES_COMPONENT(ExecuteInPauseComp)
+VES_FIELDS(ExecuteInPauseComp)
 
 }  // namespace Vesko

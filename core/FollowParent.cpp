@@ -4,6 +4,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(DetachAndFollowParentComp, SpawnChildEntityComp)
+
 void DetachAndFollowParentComp::Bind(DetachAndFollowParentComp& follow, GameObjectEntity& link) {
   Transform& transform = link.transform();
   if (transform.Parent()) follow.parent = transform.Parent()->gameObject;

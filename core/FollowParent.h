@@ -16,7 +16,7 @@ struct DetachAndFollowParentComp {
 
   static void Bind(DetachAndFollowParentComp&, GameObjectEntity&);
 };
-VES_COMPONENT(DetachAndFollowParentComp, destroyIfParentIsNull, destroyDelayTimer)
+VES_FIELDS(DetachAndFollowParentComp, destroyIfParentIsNull, destroyDelayTimer)
 
 // Brings a follower of its own along.
 struct SpawnChildEntityComp {
@@ -26,7 +26,7 @@ struct SpawnChildEntityComp {
   float destroyDelayDuration = 0;  // seconds
   bool pool = false;
 };
-VES_COMPONENT(SpawnChildEntityComp, prefab, localPos, localRotation, destroyIfParentIsNull, destroyDelayDuration, pool)
+VES_FIELDS(SpawnChildEntityComp, prefab, localPos, localRotation, destroyIfParentIsNull, destroyDelayDuration, pool)
 
 class ParentSystem : public Ecs::SystemBase {
  public:

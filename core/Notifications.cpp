@@ -10,6 +10,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(IMGUIScaler, NotificationManager)
+
 IMGUIScaler& IMGUIScaler::Create(std::string_view name, int x, int y, OnGUICallback callback) {
   IMGUIScaler& scaler = GameObject::Create("OnGUIHelper - " + std::string(name)).Add<IMGUIScaler>();
   scaler.referenceResolutionX = x;

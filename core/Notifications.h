@@ -23,7 +23,7 @@ class IMGUIScaler : public BehaviourOf<IMGUIScaler> {
  private:
   OnGUICallback callback;
 };
-VES_BEHAVIOUR(IMGUIScaler, referenceResolutionX, referenceResolutionY)
+VES_FIELDS(IMGUIScaler, referenceResolutionX, referenceResolutionY)
 
 // Short texts in the top right corner, for developers; the newest on top.
 class NotificationManager : public BehaviourOf<NotificationManager> {
@@ -46,6 +46,6 @@ class NotificationManager : public BehaviourOf<NotificationManager> {
   void draw() const;
   Ref<IMGUIScaler> scaler;
 };
-VES_BEHAVIOUR(NotificationManager)
+VES_FIELDS(NotificationManager)
 
 }  // namespace Vesko

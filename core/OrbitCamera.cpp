@@ -2,6 +2,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(OrbitCameraComp)
+
 void OrbitCameraComp::Bind(OrbitCameraComp& orbit, GameObjectEntity&) {
   orbit.settingsStack = {orbit.defaultSettings};
   orbit.cameraTransition.transitionTimer = Timer(1);

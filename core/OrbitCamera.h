@@ -41,6 +41,6 @@ struct OrbitCameraComp {
 
   static void Bind(OrbitCameraComp&, GameObjectEntity&);
 };
-VES_COMPONENT(OrbitCameraComp, defaultSettings)
+VES_FIELDS(OrbitCameraComp, defaultSettings)
 
 }  // namespace Vesko

@@ -2,6 +2,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(RagdollComp)
+
 void RagdollComp::SyncTransforms() {
   for (std::size_t i = 0; i < ragdollBoneTransformRefs.size(); ++i) {
     const Transform& from = ragdollBoneTransformRefs[i]->transform;

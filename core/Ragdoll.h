@@ -16,7 +16,7 @@ struct RagdollComp {
   void Activate(Vec3 force, ForceMode = ForceMode::VelocityChange);
   void Activate(Vec3 pos, Vec3 force, ForceMode = ForceMode::VelocityChange);
 };
-VES_COMPONENT(RagdollComp, ragdollGameObject, ragdollBoneTransforms, ragdollBoneTransformRefs, ragdollRigidbodies,
-              ragdollRigidbodyRefs)
+VES_FIELDS(RagdollComp, ragdollGameObject, ragdollBoneTransforms, ragdollBoneTransformRefs, ragdollRigidbodies,
+           ragdollRigidbodyRefs)
 
 }  // namespace Vesko

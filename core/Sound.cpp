@@ -2,6 +2,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(AudioSourceComp)
+
 void AudioSourceComp::SetPause(std::string_view key, bool pause) {
   pauseLock.Set(key, pause);
   if (!audioSource) return;

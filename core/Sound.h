@@ -18,7 +18,7 @@ struct AudioSourceComp {
   void SetPause(std::string_view key, bool pause);  // silent while anybody pauses it
   bool IsPaused() const { return !pauseLock.IsOpen(); }
 };
-VES_COMPONENT(AudioSourceComp, audioSource)
+VES_FIELDS(AudioSourceComp, audioSource)
 
 // Starts every sound entity once, in the frame after which it was made. Of equal sounds made in one frame one is heard.
 class SoundSystem : public Ecs::SystemBase {

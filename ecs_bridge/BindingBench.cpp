@@ -11,7 +11,8 @@ struct BenchPartComp {
   int number = 0;
   Vec3 place{0};
 };
-VES_COMPONENT(BenchPartComp, number, place)
+VES_FIELDS(BenchPartComp, number, place)
+VES_COMPONENTS(BenchPartComp)
 
 // A template of 50 linked objects becomes entities; without copying it, and without destroying what was made.
 void BindFiftyObjects(benchmark::State& state) {

@@ -1,14 +1,19 @@
 #pragma once
 #include <bit>
 
-#include "ecs/World.h"
+#include "ecs/System.h"
 #include "engine/Behaviour.h"
 #include "engine/GameObject.h"
 
 // Components that scene files give to their objects:
 //
 //   struct BombHolderSnakeComp { float timeToExplode = 30; Entity fuse; };
-//   VES_COMPONENT(BombHolderSnakeComp, timeToExplode, fuse)
+//   VES_FIELDS(BombHolderSnakeComp, timeToExplode, fuse)
+//
+// What follows stands in a .cpp of the feature, in its namespace, so that it is compiled once:
+//
+//   VES_COMPONENTS(BombHolderSnakeComp, FuseComp)      // known by name to templates and level files
+//   SYSTEM_PHASES(SnakeBombSystem, Awake, Update)      // what the drivers' tables call; they know no system's header
 //
 // A component may compute a part of its value when its object becomes an entity:
 //   static void Bind(BombHolderSnakeComp& authored, GameObjectEntity& link)
@@ -19,32 +24,51 @@ using Ecs::World;
 
 class GameObjectEntity;
 
-// What the scene bridge needs to know of an authored component type.
+// What the scene bridge needs to know of an authored component type. All but its name is known once it is entered.
 struct AuthoredType {
-  const Type* type;
-  int (*id)();
-  bool holdsReferences;
+  std::string_view name;
+  const Type* type = nullptr;  // nullptr until it is entered
+  int (*id)() = nullptr;
+  bool holdsReferences = false;
   void (*bind)(void* value, GameObjectEntity& link) = nullptr;
 };
 
-bool EnterComponentType(const AuthoredType&);  // true, so that it can initialise a constant
 const AuthoredType* FindComponentType(std::string_view name);
+
+namespace Detail {
+template <class T>
+inline constinit AuthoredType kAuthoredType{PlainName<T>()};
+
+bool EnterComponentType(const AuthoredType&);  // true, so that it can initialise a constant
+template <Ecs::Component T>
+bool EnterComponent() {
+  AuthoredType& entered = kAuthoredType<T>;
+  entered.type = &TypeOf<T>();
+  entered.id = &Ecs::ComponentInfo<T>::Id;
+  entered.holdsReferences = MayHoldReferences(TypeOf<T>());
+  if constexpr (requires(T& value, GameObjectEntity& link) { T::Bind(value, link); })
+    entered.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
+  return EnterComponentType(entered);
+}
+}  // namespace Detail
 
 template <Ecs::Component T>
 const AuthoredType& AuthoredTypeOf() {
-  static const AuthoredType type = [] {
-    AuthoredType made{&TypeOf<T>(), &Ecs::ComponentInfo<T>::Id, MayHoldReferences(TypeOf<T>())};
-    if constexpr (requires(T& value, GameObjectEntity& link) { T::Bind(value, link); })
-      made.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
-    return made;
-  }();
-  return type;
+  return Detail::kAuthoredType<T>;
 }
 
-#define VES_COMPONENT(T, ...) VES_FIELDS(T __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_COMPONENT(T)
-#define VES_COMPONENT_FROM(T, Base, ...) VES_FIELDS_FROM(T, Base __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_COMPONENT(T)
+#define VES_COMPONENTS(...) VES_FOR_EACH(VES_ENTER_COMPONENT, __VA_ARGS__)
 #define VES_ENTER_COMPONENT(T) \
-  inline const bool k##T##IsEntered = ::Vesko::EnterComponentType(::Vesko::AuthoredTypeOf<T>());
+  [[maybe_unused]] static const bool k##T##IsEntered = ::Vesko::Detail::EnterComponent<T>();
+
+// The functions that CALL declares: see app/SceneDriver.h.
+#define SYSTEM_PHASES(System, ...) VES_EXPAND2(VES_PHASE(System, __VA_ARGS__))
+#define VES_PHASE(System, Phase, ...)                           \
+  void System##_##Phase(::Vesko::Ecs::SystemManager& systems) { \
+    systems.Get<System>().Phase();                              \
+  }                                                             \
+  __VA_OPT__(VES_PHASE_AGAIN VES_PARENS(System, __VA_ARGS__))
+#define VES_PHASE_AGAIN() VES_PHASE
 
 // Until its object is bound, an authored entity field names the scene object whose entity it will be: the handle then
 // holds the object's reference, and no world.

@@ -1,6 +1,7 @@
 #include "ecs_bridge/GameObjectEntity.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/Log.h"
 #include "engine/Templates.h"
@@ -8,11 +9,17 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(GameObjectEntity)
+
 namespace {
 
-std::vector<const AuthoredType*>& ComponentTypes() {
-  static std::vector<const AuthoredType*> types;
-  return types;
+auto& componentTypes() {
+  static std::unordered_map<std::string_view, const AuthoredType*> byName;
+  return byName;
+}
+
+std::string NotEntered(std::string_view component) {
+  return fmt::format("{0} is not entered: VES_COMPONENTS({0}) in its .cpp", component);
 }
 
 // Awake links without an entity, in the order in which they woke.
@@ -25,7 +32,8 @@ void ReadComponents(const Json& components, GameObject& object, NodeReader& read
   auto& link = *object.Get<GameObjectEntity>();
   for (const auto& [name, json] : components.Members()) {
     const AuthoredType* component = FindComponentType(name);
-    if (!component) json.Fail(fmt::format("there is no component '{}'", name));
+    if (!component)
+      json.Fail(Ecs::FindComponentId(name) ? NotEntered(name) : fmt::format("there is no component '{}'", name));
     reader.ReadRecord(json, *component->type, link.AddValue(*component));
   }
 }
@@ -33,15 +41,19 @@ const bool kWordIsEntered = EnterNodeWord("comps", &ReadComponents, &BehaviourTy
 
 }  // namespace
 
-bool EnterComponentType(const AuthoredType& type) {
-  ComponentTypes().push_back(&type);
+bool Detail::EnterComponentType(const AuthoredType& type) {
+  const auto [entry, isNew] = componentTypes().emplace(type.name, &type);
+  if (!isNew && entry->second != &type) {
+    // Templates could not tell them apart. Nobody could catch an exception yet.
+    fmt::print(stderr, "Two components are named {}: rename one.\n", type.name);
+    std::abort();
+  }
   return true;
 }
 
 const AuthoredType* FindComponentType(std::string_view name) {
-  for (const AuthoredType* one : ComponentTypes())
-    if (one->type->name == name) return one;
-  return nullptr;
+  const auto found = componentTypes().find(name);
+  return found == componentTypes().end() ? nullptr : found->second;
 }
 
 void* GameObjectEntity::findValue(const AuthoredType& component) {
@@ -52,6 +64,7 @@ void* GameObjectEntity::findValue(const AuthoredType& component) {
 
 void* GameObjectEntity::AddValue(const AuthoredType& component) {
   if (void* value = findValue(component)) return value;
+  if (!component.type) throw std::logic_error(NotEntered(component.name));
   return authored.emplace_back(&component, AnyValue(*component.type)).value.Data();
 }
 

@@ -61,7 +61,7 @@ class GameObjectEntity : public BehaviourOf<GameObjectEntity> {
   std::vector<Authored> authored;
   Ref<const GameObject> pooledFrom;  // the template of a view that is used again
 };
-VES_BEHAVIOUR(GameObjectEntity, spawnOnAwake)
+VES_FIELDS(GameObjectEntity, spawnOnAwake)
 
 // Turns all awake objects with a link that are none yet into entities, parents before children. Returns how many.
 int BindNewGameObjectsToEntities(World&);

@@ -15,13 +15,30 @@ struct LampComp {
   std::vector<Entity> moths;
   Ref<GameObject> shade;
 };
-VES_COMPONENT(LampComp, watts, socket, moths, shade)
+VES_FIELDS(LampComp, watts, socket, moths, shade)
+VES_COMPONENTS(LampComp)
 
 struct MothComp {
   int boundAs = 0;
   static void Bind(MothComp& moth, GameObjectEntity& link) { moth.boundAs = link.entity.id.idx; }
 };
-VES_COMPONENT(MothComp)
+VES_FIELDS(MothComp)
+VES_COMPONENTS(MothComp)
+
+struct ForgottenComp {};
+VES_FIELDS(ForgottenComp)
+class Forgotten : public BehaviourOf<Forgotten> {};
+VES_FIELDS(Forgotten)
+
+template <class Do>
+std::string ErrorOf(Do&& call) {
+  try {
+    call();
+  } catch (const std::exception& fault) {
+    return fault.what();
+  }
+  return "no error";
+}
 
 class Bridge : public testing::Test {
  protected:
@@ -58,6 +75,18 @@ TEST_F(Bridge, ATemplateBecomesEntitiesWhoseValuesNameEachOther) {
   EXPECT_EQ(lamp.Get<GameObjectEntity>()->Find<LampComp>()->watts, 60);
   EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
   EXPECT_EQ(EntityOf(*GetGameObject(root).FindChild("Shade")), root);
+}
+
+TEST_F(Bridge, NamesATypeThatNobodyHasEntered) {
+  const Entity entity = Instantiate(world, lamp);
+  GameObject& object = GetGameObject(entity);
+  entity.AddComponent(ForgottenComp{});  // entities alone need no names
+  constexpr auto kComponent = "ForgottenComp is not entered: VES_COMPONENTS(ForgottenComp) in its .cpp";
+  EXPECT_EQ(ErrorOf([&] { object.Get<GameObjectEntity>()->Add<ForgottenComp>(); }), kComponent);
+  EXPECT_NE(ErrorOf([] { ReadTemplate(R"({"comps": {"ForgottenComp": {}}})", "lamp.json"); }).find(kComponent),
+            std::string::npos);
+  EXPECT_EQ(ErrorOf([&] { object.Add<Forgotten>(); }),
+            "Forgotten is not entered: VES_BEHAVIOURS(Forgotten) in its .cpp");
 }
 
 TEST_F(Bridge, EntityAndObjectGoTogether) {

@@ -12,6 +12,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Animator)
+
 namespace {
 
 // A member in the hands of one layer.

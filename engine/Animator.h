@@ -71,6 +71,6 @@ class Animator : public BehaviourOf<Animator> {
   mutable std::vector<std::unique_ptr<Layer>> layers;  // made at the first use: the controller may be set after waking
   mutable bool isLoaded = false;
 };
-VES_BEHAVIOUR(Animator, controller, speed)
+VES_FIELDS(Animator, controller, speed)
 
 }  // namespace Vesko

@@ -20,7 +20,8 @@ class Lamp : public BehaviourOf<Lamp> {
   Color color;
   std::string picture = "off";
 };
-VES_BEHAVIOUR(Lamp, glow, color, picture)
+VES_FIELDS(Lamp, glow, color, picture)
+VES_BEHAVIOURS(Lamp)
 
 constexpr int Idle = StateHash("Base Layer.Idle"), Open = StateHash("Base Layer.Open"),
               Shake = StateHash("Base Layer.Shake"), Nothing = StateHash("Base Layer.Nothing"),

@@ -10,6 +10,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(AudioSource)
+
 namespace {
 
 struct Sound {

@@ -32,7 +32,7 @@ class AudioSource : public BehaviourOf<AudioSource> {
   float seconds = 0, position = 0;  // of the clip
   int voice = 0;                    // in the mixer; 0: silent
 };
-VES_BEHAVIOUR(AudioSource, clip, volume, pitch, loop, playOnAwake)
+VES_FIELDS(AudioSource, clip, volume, pitch, loop, playOnAwake)
 
 namespace Audio {
 

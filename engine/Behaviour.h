@@ -14,12 +14,13 @@ class GameObject;
 class Transform;
 class TreeCopy;
 
-// What the frame loop and scene files need to know of a class of behaviours.
+// What the frame loop and scene files need to know of a class of behaviours. All but name and base is known once the
+// class is entered: see VES_BEHAVIOURS.
 struct BehaviourType {
   std::string_view name;
-  const Type* fields;
-  void* (*record)(Behaviour&) = nullptr;             // where `fields` count from
   const BehaviourType* base = nullptr;               // nullptr for a direct child of Behaviour
+  const Type* fields = nullptr;                      // nullptr until the class is entered
+  void* (*record)(Behaviour&) = nullptr;             // where `fields` count from
   std::unique_ptr<Behaviour> (*create)() = nullptr;  // nullptr for an abstract class
   int updateOrder = 0, lateUpdateOrder = 0;          // kUpdateOrder, kLateUpdateOrder of the class: low ones first
   bool hasFixedUpdate = false, hasUpdate = false, hasLateUpdate = false, hasGui = false;
@@ -47,7 +48,7 @@ class Behaviour : public Object {
   void SetEnabled(bool);
   bool IsActive() const;  // enabled, and its object active in the hierarchy
 
-  virtual void OnAdded() {}  // joins its object, also in a sleeping template; its fields are not read yet
+  virtual void OnAdded() {}    // joins its object, also in a sleeping template; its fields are not read yet
   virtual void OnRemoved() {}  // leaves its object, which lives on
   virtual void OnCopied(const Behaviour& /*original*/, const TreeCopy&) {}  // copies what its fields don't describe
   virtual void Awake() {}
@@ -90,7 +91,7 @@ bool EnterBehaviourType(const BehaviourType&);  // true, so that it can initiali
 const BehaviourType* FindBehaviourType(std::string_view name);
 
 template <class T>
-const BehaviourType& BehaviourTypeOf() {
+constexpr const BehaviourType& BehaviourTypeOf() {
   static_assert(std::is_same_v<typename T::DescribedAs, T>, "Derive it from BehaviourOf<Class, Base>");
   return T::StaticKind();
 }
@@ -122,38 +123,47 @@ namespace Detail {
 template <class Phase>
 constexpr bool kOverridden = !std::is_same_v<Phase, void (Behaviour::*)()>;
 
+template <class Base>
+constexpr const BehaviourType* BaseTypeOf() {
+  if constexpr (std::is_same_v<Base, Behaviour>)
+    return nullptr;
+  else
+    return &BehaviourTypeOf<Base>();
+}
 template <class T, class Base>
-const BehaviourType& MakeBehaviourType() {
-  static const BehaviourType type = [] {
-    BehaviourType made{TypeOf<T>().name, &TypeOf<T>()};
-    made.record = [](Behaviour& one) -> void* { return static_cast<T*>(&one); };
-    if constexpr (!std::is_same_v<Base, Behaviour>) made.base = &BehaviourTypeOf<Base>();
-    if constexpr (!std::is_abstract_v<T>)
-      made.create = []() -> std::unique_ptr<Behaviour> { return std::make_unique<T>(); };
-    if constexpr (requires { T::kUpdateOrder; }) made.updateOrder = T::kUpdateOrder;
-    if constexpr (requires { T::kLateUpdateOrder; }) made.lateUpdateOrder = T::kLateUpdateOrder;
-    made.hasFixedUpdate = kOverridden<decltype(&T::FixedUpdate)>;
-    made.hasUpdate = kOverridden<decltype(&T::Update)>;
-    made.hasLateUpdate = kOverridden<decltype(&T::LateUpdate)>;
-    made.hasGui = kOverridden<decltype(&T::OnGui)>;
-    made.holdsReferences = MayHoldReferences(TypeOf<T>());
-    return made;
-  }();
-  return type;
+inline constinit BehaviourType kBehaviourType{PlainName<T>(), BaseTypeOf<Base>()};
+
+template <class T>
+bool EnterBehaviour() {
+  BehaviourType& type = kBehaviourType<T, typename T::DescribedBase>;
+  type.fields = &TypeOf<T>();
+  type.record = [](Behaviour& one) -> void* { return static_cast<T*>(&one); };
+  if constexpr (!std::is_abstract_v<T>)
+    type.create = []() -> std::unique_ptr<Behaviour> { return std::make_unique<T>(); };
+  if constexpr (requires { T::kUpdateOrder; }) type.updateOrder = T::kUpdateOrder;
+  if constexpr (requires { T::kLateUpdateOrder; }) type.lateUpdateOrder = T::kLateUpdateOrder;
+  type.hasFixedUpdate = kOverridden<decltype(&T::FixedUpdate)>;
+  type.hasUpdate = kOverridden<decltype(&T::Update)>;
+  type.hasLateUpdate = kOverridden<decltype(&T::LateUpdate)>;
+  type.hasGui = kOverridden<decltype(&T::OnGui)>;
+  type.holdsReferences = MayHoldReferences(TypeOf<T>());
+  return EnterBehaviourType(type);
 }
 }  // namespace Detail
 
-// class Lid : public BehaviourOf<Lid> { ... };  and beside it  VES_BEHAVIOUR(Lid, openAngle, seconds)
+// In a header:     class Lid : public BehaviourOf<Lid> { ... };
+//                  VES_FIELDS(Lid, openAngle, seconds)           // VES_FIELDS_FROM if its base has some, too
+// In one .cpp:     VES_BEHAVIOURS(Lid, Hinge)                    // in their namespace: known by name from now on
 template <class T, class Base = Behaviour>
 class BehaviourOf : public Base {
  public:
   using DescribedAs = T;
-  static const BehaviourType& StaticKind() { return Detail::MakeBehaviourType<T, Base>(); }
+  using DescribedBase = Base;
+  static constexpr const BehaviourType& StaticKind() { return Detail::kBehaviourType<T, Base>; }
 };
 
-// The authored fields of a behaviour, and its entry by name for scene files.
-#define VES_BEHAVIOUR(T, ...) VES_FIELDS(T __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_BEHAVIOUR(T)
-#define VES_BEHAVIOUR_FROM(T, Base, ...) VES_FIELDS_FROM(T, Base __VA_OPT__(, ) __VA_ARGS__) VES_ENTER_BEHAVIOUR(T)
-#define VES_ENTER_BEHAVIOUR(T) inline const bool k##T##IsEntered = ::Vesko::EnterBehaviourType(T::StaticKind());
+#define VES_BEHAVIOURS(...) VES_FOR_EACH(VES_ENTER_BEHAVIOUR, __VA_ARGS__)
+#define VES_ENTER_BEHAVIOUR(T) \
+  [[maybe_unused]] static const bool k##T##IsEntered = ::Vesko::Detail::EnterBehaviour<T>();
 
 }  // namespace Vesko

@@ -68,6 +68,8 @@ void GameObject::KeepAcrossScenes() {
 }
 
 Behaviour& GameObject::AddBehaviour(const BehaviourType& type) {
+  if (!type.fields)
+    throw std::logic_error(fmt::format("{0} is not entered: VES_BEHAVIOURS({0}) in its .cpp", type.name));
   if (!type.create) throw std::invalid_argument(fmt::format("{} is only a base of other behaviours", type.name));
   std::unique_ptr<Behaviour> made = type.create();
   Behaviour& added = *made;

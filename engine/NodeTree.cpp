@@ -26,7 +26,8 @@ constexpr std::string_view kOwnWords[] = {"name",     "extends",  "template", "a
 
 const BehaviourType& partType(const std::string& name, const Json& value) {
   const BehaviourType* type = FindBehaviourType(name);
-  if (!type || !type->create) value.Fail(fmt::format("there is no part '{}'", name));
+  if (!type || !type->create)
+    value.Fail(fmt::format("there is no part '{0}'. Is it not entered: VES_BEHAVIOURS({0}) in its .cpp?", name));
   return *type;
 }
 

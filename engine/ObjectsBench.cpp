@@ -14,7 +14,8 @@ class Turning : public BehaviourOf<Turning> {
   std::string label;
   void Update() override { transform().SetLocalPosition({speed, 0, 0}); }
 };
-VES_BEHAVIOUR(Turning, speed, target, label)
+VES_FIELDS(Turning, speed, target, label)
+VES_BEHAVIOURS(Turning)
 
 // A root with 199 nodes below, ten to a branch.
 GameObject& makeTemplate() {

@@ -37,13 +37,15 @@ class Witness : public BehaviourOf<Witness> {
     if (onCall) onCall(*this, call);
   }
 };
-VES_BEHAVIOUR(Witness, label, friendOfMine, others)
+VES_FIELDS(Witness, label, friendOfMine, others)
+VES_BEHAVIOURS(Witness)
 
 class Driver : public BehaviourOf<Driver, Witness> {
  public:
   static constexpr int kUpdateOrder = 1, kLateUpdateOrder = -1;
 };
-VES_BEHAVIOUR_FROM(Driver, Witness)
+VES_FIELDS_FROM(Driver, Witness)
+VES_BEHAVIOURS(Driver)
 
 std::string takeHeard() {
   return std::exchange(heard, {});
@@ -304,7 +306,8 @@ class Troublemaker : public BehaviourOf<Troublemaker> {
   }
   bool awake = false, on = false, started = false;
 };
-VES_BEHAVIOUR(Troublemaker)
+VES_FIELDS(Troublemaker)
+VES_BEHAVIOURS(Troublemaker)
 
 TEST(Objects, AnyCallMayChangeAnything) {
   for (int frame = 0; frame < 500; ++frame) {

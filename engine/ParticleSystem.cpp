@@ -8,6 +8,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(ParticleSystem)
+
 namespace {
 
 Color Multiplied(const Color& a, const Color& b) {

@@ -88,9 +88,9 @@ class ParticleSystem : public BehaviourOf<ParticleSystem> {
   float time = 0;  // in the round; negative during the delay
   float owed = 0;  // part of the next particle
 };
-VES_BEHAVIOUR(ParticleSystem, seconds, loop, playOnAwake, delay, rate, bursts, maxCount, shape, shapeSize, angle,
-              lifetime, speed, size, rotation, spin, gravity, drag, inWorld, startColors, colorsOverLife, sizeOverLife,
-              sprites, sortingLayer, sortingOrder, drawn)
+VES_FIELDS(ParticleSystem, seconds, loop, playOnAwake, delay, rate, bursts, maxCount, shape, shapeSize, angle, lifetime,
+           speed, size, rotation, spin, gravity, drag, inWorld, startColors, colorsOverLife, sizeOverLife, sprites,
+           sortingLayer, sortingOrder, drawn)
 
 // Every particle system on the object and its children.
 void SetStartColor(GameObject&, Color);

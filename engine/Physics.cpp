@@ -13,6 +13,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Collider, SphereCollider, BoxCollider, CapsuleCollider, MeshCollider, RigidBody, LimitedJoint)
+
 namespace {
 
 constexpr Vec3 kGravity{0, -9.81f, 0};
@@ -170,7 +172,7 @@ struct Tie {
 class PhysicsWorld {
  public:
   template <class Part>
-  void Enter(Part& part, Part* Solid::* place) {
+  void Enter(Part& part, Part* Solid::*place) {
     if (!simulation) simulation = std::make_unique<Simulation>();
     Solid*& solid = solidOf[&part.Owner()];
     if (!solid) solid = solids.emplace_back(std::make_unique<Solid>(part.Owner(), *simulation)).get();
@@ -178,7 +180,7 @@ class PhysicsWorld {
   }
 
   template <class Part>
-  void Leave(Part& part, Part* Solid::* place) {
+  void Leave(Part& part, Part* Solid::*place) {
     Solid* solid = Find(part);
     if (!solid || solid->*place != &part) return;
     (solid->*place) = nullptr;

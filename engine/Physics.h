@@ -48,21 +48,21 @@ class Collider : public BehaviourOf<Collider> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(Collider, trigger, center)
+VES_FIELDS(Collider, trigger, center)
 
 class SphereCollider : public BehaviourOf<SphereCollider, Collider> {
  public:
   float radius = 0.5f;
   ColliderShape Shape() const override;
 };
-VES_BEHAVIOUR_FROM(SphereCollider, Collider, radius)
+VES_FIELDS_FROM(SphereCollider, Collider, radius)
 
 class BoxCollider : public BehaviourOf<BoxCollider, Collider> {
  public:
   Vec3 size{1};
   ColliderShape Shape() const override;
 };
-VES_BEHAVIOUR_FROM(BoxCollider, Collider, size)
+VES_FIELDS_FROM(BoxCollider, Collider, size)
 
 class CapsuleCollider : public BehaviourOf<CapsuleCollider, Collider> {
  public:
@@ -70,7 +70,7 @@ class CapsuleCollider : public BehaviourOf<CapsuleCollider, Collider> {
   int axis = 1;                     // along x, y or z: 0, 1, 2
   ColliderShape Shape() const override;
 };
-VES_BEHAVIOUR_FROM(CapsuleCollider, Collider, radius, height, axis)
+VES_FIELDS_FROM(CapsuleCollider, Collider, radius, height, axis)
 
 // The surface of a mesh. Falling bodies can't have it.
 class MeshCollider : public BehaviourOf<MeshCollider, Collider> {
@@ -82,7 +82,7 @@ class MeshCollider : public BehaviourOf<MeshCollider, Collider> {
   std::shared_ptr<const std::vector<Vec3>> corners;
   Vec3 reach{0};  // of the corners from the object's origin
 };
-VES_BEHAVIOUR_FROM(MeshCollider, Collider)
+VES_FIELDS_FROM(MeshCollider, Collider)
 
 enum class ForceMode : std::uint8_t {
   Force,           // pushes through the next step; heavy ones move less
@@ -108,7 +108,7 @@ class RigidBody : public BehaviourOf<RigidBody> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(RigidBody, mass, drag, angularDrag, useGravity, continuous, kinematic)
+VES_FIELDS(RigidBody, mass, drag, angularDrag, useGravity, continuous, kinematic)
 
 // Ties the body beside it to another one, as they lie in the next step. They may turn against each other within the
 // limits; beyond them a spring pulls them back.
@@ -121,7 +121,7 @@ class LimitedJoint : public BehaviourOf<LimitedJoint> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(LimitedJoint, connectedBody, lowAngles, highAngles, spring, damper)
+VES_FIELDS(LimitedJoint, connectedBody, lowAngles, highAngles, spring, damper)
 
 struct RayHit {
   Collider* collider = nullptr;

@@ -16,7 +16,8 @@ class Knob : public BehaviourOf<Knob> {
  public:
   int turns = 1;
 };
-VES_BEHAVIOUR(Knob, turns)
+VES_FIELDS(Knob, turns)
+VES_BEHAVIOURS(Knob)
 
 struct Lock {
   int digits = 4;
@@ -33,7 +34,8 @@ class Cupboard : public BehaviourOf<Cupboard> {
   std::vector<Ref<Knob>> drawers;
   std::vector<Ref<GameObject>> plates;
 };
-VES_BEHAVIOUR(Cupboard, title, lock, knob, lowerKnob, door, inside, drawers, plates)
+VES_FIELDS(Cupboard, title, lock, knob, lowerKnob, door, inside, drawers, plates)
+VES_BEHAVIOURS(Cupboard)
 
 constexpr std::string_view kCupboard = R"({
   "name": "Cupboard", "args": {"title": "Kitchen", "turns": 3},

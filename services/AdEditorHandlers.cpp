@@ -21,7 +21,8 @@ class AdEditorHandler : public BehaviourOf<AdEditorHandler, Handler>, public IAd
   bool HasInter() const override { return true; }
   float GetBannerHeight() const override { return static_cast<float>(Screen::Size().y) * 0.1f; }
 };
-VES_BEHAVIOUR_FROM(AdEditorHandler, Handler)
+VES_FIELDS_FROM(AdEditorHandler, Handler)
+VES_BEHAVIOURS(AdEditorHandler)
 
 // In its place for runs without a player: nothing is shown, and all ads are watched at once.
 class AdEditorLogHandler : public BehaviourOf<AdEditorLogHandler, Handler>, public IAdHandler {
@@ -40,6 +41,7 @@ class AdEditorLogHandler : public BehaviourOf<AdEditorLogHandler, Handler>, publ
   bool HasInter() const override { return true; }
   float GetBannerHeight() const override { return static_cast<float>(Screen::Size().y) * 0.1f; }
 };
-VES_BEHAVIOUR_FROM(AdEditorLogHandler, Handler)
+VES_FIELDS_FROM(AdEditorLogHandler, Handler)
+VES_BEHAVIOURS(AdEditorLogHandler)
 
 }  // namespace Vesko

@@ -14,6 +14,7 @@ class AdLoadingHandler : public BehaviourOf<AdLoadingHandler> {
     if (loading) loading->SetActive(ads && ads->ShowingAd());
   }
 };
-VES_BEHAVIOUR(AdLoadingHandler, loading)
+VES_FIELDS(AdLoadingHandler, loading)
+VES_BEHAVIOURS(AdLoadingHandler)
 
 }  // namespace Vesko

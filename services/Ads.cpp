@@ -9,6 +9,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(AdRuleHandlerBase, AdService)
+
 namespace {
 
 constexpr float kCallWithInputSeconds = 5, kLongestInterSeconds = 60, kLongestRewardedSeconds = 90;
@@ -68,7 +70,7 @@ ShowAdResult AdService::ShowRewarded(const ParameterMap& request, const Rewarded
 }
 
 // Returns the call that ends this ad. Whoever comes first has his way: the handler or the watchdog.
-RewardedCallback AdService::begin(Showing AdService::* which, Signal<>& shown, Signal<>& closed, float longestSeconds,
+RewardedCallback AdService::begin(Showing AdService::*which, Signal<>& shown, Signal<>& closed, float longestSeconds,
                                   RewardedCallback whenClosed) {
   Showing& ad = this->*which;
   ad.whenClosed = std::move(whenClosed);

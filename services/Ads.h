@@ -31,7 +31,7 @@ class AdRuleHandlerBase : public BehaviourOf<AdRuleHandlerBase> {
   virtual bool SkipRewarded() = 0;  // the reward is granted all the same
   virtual bool SkipBanner() = 0;
 };
-VES_BEHAVIOUR(AdRuleHandlerBase)
+VES_FIELDS(AdRuleHandlerBase)
 
 // All ads go through here. Who asks for one is called back exactly once: before the call returns, unless the result is
 // Show. An ad whose end nobody reports is ended by the player's next tap, or at last by the clock.
@@ -72,6 +72,6 @@ class AdService : public Service<AdService> {
   Showing inter, rewarded;
   bool showingBanner = false;
 };
-VES_BEHAVIOUR(AdService, adRuleHandler)
+VES_FIELDS(AdService, adRuleHandler)
 
 }  // namespace Vesko

@@ -19,6 +19,7 @@ struct Rules : BehaviourOf<Rules, AdRuleHandlerBase> {
   bool SkipBanner() override { return true; }
 };
 VES_FIELDS(Rules)
+VES_BEHAVIOURS(Rules)
 
 // Writes down what happens, in its order: "shown; closed; told: watched; "
 class Ads : public testing::Test {

@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(ParameterMapModifierBase, AnalyticsService, EditorAnalyticsHandler)
+
 ParameterMap::Value* ParameterMap::find(std::string_view name) {
   const auto found = std::find_if(values.begin(), values.end(), [&](const auto& one) { return one.first == name; });
   return found == values.end() ? nullptr : &found->second;

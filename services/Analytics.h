@@ -83,7 +83,7 @@ class ParameterMapModifierBase : public BehaviourOf<ParameterMapModifierBase> {
  public:
   virtual void Modify(ParameterMap&) = 0;
 };
-VES_BEHAVIOUR(ParameterMapModifierBase)
+VES_FIELDS(ParameterMapModifierBase)
 
 // Brings every event to all handlers. A fault in one of them is logged, and the next still gets it.
 class AnalyticsService : public Service<AnalyticsService> {
@@ -97,13 +97,13 @@ class AnalyticsService : public Service<AnalyticsService> {
  private:
   std::vector<IAnalyticsHandler*> handlers;
 };
-VES_BEHAVIOUR(AnalyticsService, parameterMapModifier)
+VES_FIELDS(AnalyticsService, parameterMapModifier)
 
 // Logs what would be sent.
 class EditorAnalyticsHandler : public BehaviourOf<EditorAnalyticsHandler, Handler>, public IAnalyticsHandler {
  public:
   void SendEvent(const ParameterMap&) override;
 };
-VES_BEHAVIOUR_FROM(EditorAnalyticsHandler, Handler)
+VES_FIELDS_FROM(EditorAnalyticsHandler, Handler)
 
 }  // namespace Vesko

@@ -52,6 +52,7 @@ struct Renamer : Vesko::BehaviourOf<Renamer, Vesko::ParameterMapModifierBase> {
   void Modify(Vesko::ParameterMap& event) override { event.Set(KeyCustom::BoosterType, std::string("Secret")); }
 };
 VES_FIELDS(Renamer)
+VES_BEHAVIOURS(Renamer)
 
 TEST_F(Analytics, AModifierSeesThemFirst) {
   auto& service = *Vesko::AnalyticsService::Instance();

@@ -23,6 +23,6 @@ class MiscService : public Service<MiscService> {
  private:
   IMiscServiceHandler* handler = nullptr;
 };
-VES_BEHAVIOUR(MiscService)
+VES_FIELDS(MiscService)
 
 }  // namespace Vesko

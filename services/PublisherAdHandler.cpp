@@ -73,6 +73,7 @@ class TambirAdHandler : public BehaviourOf<TambirAdHandler, Handler>, public IAd
   InterClosedCallback onInterClosed;
   RewardedCallback onRewardedClosed;
 };
-VES_BEHAVIOUR_FROM(TambirAdHandler, Handler)
+VES_FIELDS_FROM(TambirAdHandler, Handler)
+VES_BEHAVIOURS(TambirAdHandler)
 
 }  // namespace SDK

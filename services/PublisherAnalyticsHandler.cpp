@@ -331,6 +331,7 @@ class PellarinAnalyticsHandler : public Vesko::BehaviourOf<PellarinAnalyticsHand
     throw std::logic_error("Key not found: " + std::string(key));
   }
 };
-VES_BEHAVIOUR_FROM(PellarinAnalyticsHandler, Vesko::Handler)
+VES_FIELDS_FROM(PellarinAnalyticsHandler, Vesko::Handler)
+VES_BEHAVIOURS(PellarinAnalyticsHandler)
 
 }  // namespace SDK

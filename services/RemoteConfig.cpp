@@ -7,6 +7,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(RemoteConfigService)
+
 std::string RemoteConfigService::Get(std::string_view key, std::string_view defaultValue) const {
   std::string text = handler ? handler->GetString(key) : "";
   return text.empty() ? std::string(defaultValue) : text;
@@ -37,6 +39,7 @@ class PellarinRemoteConfigHandler : public Vesko::BehaviourOf<PellarinRemoteConf
  public:
   std::string GetString(std::string_view key) override { return RemoteTexts::Instance().Text(key).value_or(""); }
 };
-VES_BEHAVIOUR_FROM(PellarinRemoteConfigHandler, Vesko::Handler)
+VES_FIELDS_FROM(PellarinRemoteConfigHandler, Vesko::Handler)
+VES_BEHAVIOURS(PellarinRemoteConfigHandler)
 
 }  // namespace SDK

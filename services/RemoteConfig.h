@@ -32,6 +32,6 @@ class RemoteConfigService : public Service<RemoteConfigService> {
  private:
   IRemoteConfigHandler* handler = nullptr;
 };
-VES_BEHAVIOUR(RemoteConfigService)
+VES_FIELDS(RemoteConfigService)
 
 }  // namespace Vesko

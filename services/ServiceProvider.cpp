@@ -2,8 +2,11 @@
 
 #include "engine/Log.h"
 #include "engine/Templates.h"
+#include "services/MiscService.h"
 
 namespace Vesko {
+
+VES_BEHAVIOURS(ServiceProvider, MiscService)
 
 void ServiceProvider::LoadServices(const ServicesInitializeCallback& callback) {
   if (instance) {

@@ -32,7 +32,7 @@ class ServiceProvider : public BehaviourOf<ServiceProvider> {
  private:
   static inline Ref<ServiceProvider> instance;
 };
-VES_BEHAVIOUR(ServiceProvider)
+VES_FIELDS(ServiceProvider)
 
 template <class T>
 class Service : public BehaviourOf<T> {

@@ -8,6 +8,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(SettingsOverride)
+
 namespace {
 
 std::vector<SettingsClass>& classes() {

@@ -56,6 +56,6 @@ class SettingsOverride : public BehaviourOf<SettingsOverride> {
   void Awake() override;
 };
 VES_FIELDS(SettingsOverride::One, settingsClass, file)
-VES_BEHAVIOUR(SettingsOverride, settings)
+VES_FIELDS(SettingsOverride, settings)
 
 }  // namespace Vesko

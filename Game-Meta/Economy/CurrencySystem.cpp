@@ -9,6 +9,9 @@ using namespace Vesko;
 
 namespace Game {
 
+VES_COMPONENTS(CurrencyTextComp, CurrencyUIComp, CurrencyParticleSpawnerComp)
+SYSTEM_PHASES(CurrencySystem, PreAwake, Update)
+
 namespace {
 
 std::string format(int amount) {

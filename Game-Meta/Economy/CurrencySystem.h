@@ -15,7 +15,7 @@ struct CurrencyTextComp {
 
   static void Bind(CurrencyTextComp&, Vesko::GameObjectEntity&);
 };
-VES_COMPONENT(CurrencyTextComp, counterText, currencyData)
+VES_FIELDS(CurrencyTextComp, counterText, currencyData)
 
 struct CurrencyUIComp {
   CurrencyType currency{};
@@ -24,7 +24,7 @@ struct CurrencyUIComp {
 
   static void Bind(CurrencyUIComp&, Vesko::GameObjectEntity&);
 };
-VES_COMPONENT(CurrencyUIComp, currency, insufficientFunds, iconTransform)
+VES_FIELDS(CurrencyUIComp, currency, insufficientFunds, iconTransform)
 
 struct CurrencyParticleSpawnerComp {
   FlightSource source;
@@ -32,7 +32,7 @@ struct CurrencyParticleSpawnerComp {
   CurrencyType currencyData{};
   int maxParticleNumber = 10;
 };
-VES_COMPONENT(CurrencyParticleSpawnerComp, source, targetPos, currencyData, maxParticleNumber)
+VES_FIELDS(CurrencyParticleSpawnerComp, source, targetPos, currencyData, maxParticleNumber)
 
 struct CurrencyMovementComp {
   CurrencyType currency{};

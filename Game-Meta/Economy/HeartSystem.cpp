@@ -13,6 +13,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(HeartUIComp, HeartShopPopupComp, HeartParticleSpawnerComp, UnlimitedHeartParticleSpawnerComp)
+SYSTEM_PHASES(HeartSystem, PreAwake, Update)
+SYSTEM_PHASES(UnlimitedHeartParticleSpawnerSystem, Update)
+
 namespace {
 
 const HeartSettings& Settings() {

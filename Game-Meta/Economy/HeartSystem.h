@@ -17,7 +17,7 @@ struct HeartUIComp {
   Ref<GameObject> unlimitedIcon;
   Ref<RectTransform> iconTransform;  // where the particles fly to
 };
-VES_COMPONENT(HeartUIComp, heartAmountText, heartRenewalTimeText, unlimitedIcon, iconTransform)
+VES_FIELDS(HeartUIComp, heartAmountText, heartRenewalTimeText, unlimitedIcon, iconTransform)
 
 struct HeartShopPopupComp {
   Ref<GameObject> currencyUI, getMoreLivesPopup, yourLivesAreFullPopup;
@@ -28,16 +28,16 @@ struct HeartShopPopupComp {
   Ref<UI::ButtonMono> heartWithAdButton;
   Ref<Text> heartWithAdAmountText;
 };
-VES_COMPONENT(HeartShopPopupComp, currencyUI, getMoreLivesPopup, yourLivesAreFullPopup, renewalTimeText,
-              heartAmountText, unlimitedTimeText, max5StateModel, seasonPassMaxStateModel, unlimitedModel, gotItButton,
-              defaultCloseButton, heartWithMoneyButton, heartWithMoneyAmountText, heartWithMoneyPriceInGoldText,
-              heartWithAdButton, heartWithAdAmountText)
+VES_FIELDS(HeartShopPopupComp, currencyUI, getMoreLivesPopup, yourLivesAreFullPopup, renewalTimeText, heartAmountText,
+           unlimitedTimeText, max5StateModel, seasonPassMaxStateModel, unlimitedModel, gotItButton, defaultCloseButton,
+           heartWithMoneyButton, heartWithMoneyAmountText, heartWithMoneyPriceInGoldText, heartWithAdButton,
+           heartWithAdAmountText)
 
 struct HeartParticleSpawnerComp {
   FlightSource source;
   int maxParticleNumber = 5;
 };
-VES_COMPONENT(HeartParticleSpawnerComp, source, maxParticleNumber)
+VES_FIELDS(HeartParticleSpawnerComp, source, maxParticleNumber)
 
 struct HeartCurrencyMovementComp {
   int value = 0;  // lives that it carries
@@ -50,7 +50,7 @@ struct UnlimitedHeartParticleSpawnerComp {
   int waitingParticleCount = 0;
   bool scheduleActive = false;  // the main menu shows something else
 };
-VES_COMPONENT(UnlimitedHeartParticleSpawnerComp, source)
+VES_FIELDS(UnlimitedHeartParticleSpawnerComp, source)
 
 struct UnlimitedHeartParticleMovementComp {
   CounterFlight flight;

@@ -1,24 +1,10 @@
 #include "app/menu/MainMenuController.h"
 
-#include "Game-Meta/Economy/CurrencySystem.h"
-#include "Game-Meta/Economy/HeartSystem.h"
-#include "Game-Meta/Quests/QuestLevelSummarySystem.h"
-#include "Game/Scripts/Settings/SettingsSystem.h"
-#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/CrashReport.h"
-#include "app/PlayerData.h"
-#include "app/menu/MainMenuScheduleSystem.h"
-#include "app/menu/MainMenuUISystem.h"
-#include "app/menu/PhysicalSnake.h"
-#include "app/menu/Terrarium.h"
-#include "app/menu/UpdateNotificationPopupSystem.h"
-#include "app/profile/ProfileSystem.h"
-#include "core/Coroutines.h"
+#include "app/menu/MenuCalls.h"
 #include "core/Destroy.h"
 #include "core/input/FingerInput.h"
-#include "core/tween/EntityTween.h"
 #include "core/ui/UISystem.h"
-#include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "services/Ads.h"
@@ -27,53 +13,13 @@ namespace Game {
 
 using UI::UISystem;
 
-namespace {
-
-// Before the scene's objects become entities: who wants to know of each new entity.
-constexpr Call kBeforeBinding[] = {
-    CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),      CALL(HeartSystem, PreAwake),
-    CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
-};
-
-constexpr Call kSetUp[] = {
-    CALL(MainMenuUISystem, Awake),
-    CALL(MainMenuSettingsSystem, Awake),
-    CALL(ProfileSystem, Awake),
-    CALL(QuestLevelSummarySystem, Awake),
-    CALL(TerrariumSnakeSpawnerSystem, MainMenuAwake),
-    CALL(UpdateNotificationPopupSystem, Awake),
-    CALL(MainMenuScheduleSystem, LockSpawnersWithSceneLoading),
-};
-
-constexpr Call kFrame[] = {
-    CALL(UISystem, Update),
-    CALL(MainMenuScheduleSystem, Update),
-    CALL(MainMenuSettingsSystem, Update),
-    CALL(MainMenuUISystem, Update),
-    CALL(UpdateNotificationPopupSystem, Update),
-    CALL(CurrencySystem, Update),
-    CALL(HeartSystem, Update),
-    CALL(UnlimitedHeartParticleSpawnerSystem, Update),
-    CALL(ProfileSystem, Update),
-    CALL(TerrariumRotateSystem, Update),
-    CALL(TerrariumBoxSystem, Update),
-    CALL(PhysicalSnakeSystem, BeforeSnakeRender),
-    CALL(SnakeModelSystem, Render),
-    CALL(SnakeAnimationSystem, SetHeadDefaultTargetPositions),
-    CALL(SnakeAnimationSystem, Update),
-    CALL(PhysicalSnakeSystem, Update),
-    // last of all: what the others have begun
-    CALL(TweenSystem, Update),
-    CALL(CoroutineSystem, Update),
-};
-
-}  // namespace
+VES_BEHAVIOURS(PrefabReferencesMainMenu, MainMenuController)
 
 void MainMenuController::Awake() {
   if (AdService* ads = AdService::Instance()) ads->HideBanner();
   SDK::CrashReportUtils::UpdateCrashReportKeys();
   FingerInput::ClearFakeData();
-  Run(kBeforeBinding);
+  Run(MenuCalls::kBeforeBinding);
 
   Log::Info("[MainMenuController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[MainMenuController] Scene: {}", Scenes::ActiveName());
@@ -82,12 +28,12 @@ void MainMenuController::Awake() {
 
   world.Inject(state);
   world.Inject(*prefabReferences);
-  Run(kSetUp);
+  Run(MenuCalls::kSetUp);
 }
 
 void MainMenuController::Update() {
   state.nFixedUpdateCall = fixedUpdateCount;
-  Run(kFrame);
+  Run(MenuCalls::kFrame);
 }
 
 void MainMenuController::LateUpdate() {

@@ -10,13 +10,13 @@ class PrefabReferencesMainMenu : public BehaviourOf<PrefabReferencesMainMenu> {
  public:
   Ref<GameObject> updateNotificationPopupPrefab;
 };
-VES_BEHAVIOUR(PrefabReferencesMainMenu, updateNotificationPopupPrefab)
+VES_FIELDS(PrefabReferencesMainMenu, updateNotificationPopupPrefab)
 
 struct MainMenuLevelState {
   int nFixedUpdateCall = 0;  // physics steps of this frame
 };
 
-// The driver of the main menu: calls its systems in the orders that are written in MainMenuController.cpp.
+// The driver of the main menu: calls its systems in the orders that are written in MenuCalls.cpp.
 class MainMenuController : public BehaviourOf<MainMenuController, SceneDriver> {
  public:
   Ref<PrefabReferencesMainMenu> prefabReferences;
@@ -28,6 +28,6 @@ class MainMenuController : public BehaviourOf<MainMenuController, SceneDriver> {
  private:
   MainMenuLevelState state;
 };
-VES_BEHAVIOUR_FROM(MainMenuController, SceneDriver, prefabReferences)
+VES_FIELDS_FROM(MainMenuController, SceneDriver, prefabReferences)
 
 }  // namespace Game

@@ -13,6 +13,8 @@ using namespace Vesko;
 
 namespace Game {
 
+SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
+
 namespace {
 
 using Turn = void (*)(const MainMenuScheduleSystem&, Scheduler&);

@@ -9,6 +9,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(PlayButtonComp, MainMenuHoleComp)
+SYSTEM_PHASES(MainMenuUISystem, Awake, Update)
+
 void MainMenuUISystem::Awake() {
   ProgressData& progress = ProgressData::Get();
   const int realLevelNo = progress.GetRealLastUnlockedLevel();

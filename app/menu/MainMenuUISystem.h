@@ -18,15 +18,15 @@ struct PlayButtonComp {
   Ref<Animator> animator;
   Ref<UI::ButtonMono> buttonMono;
 };
-VES_COMPONENT(PlayButtonComp, playButtonNormal, playButtonMedium, playButtonHard, playButtonVeryHard,
-              playButtonVeryHardWithRarePack, playButtonVeryHardDefault, levelNoTexts, animator, buttonMono)
+VES_FIELDS(PlayButtonComp, playButtonNormal, playButtonMedium, playButtonHard, playButtonVeryHard,
+           playButtonVeryHardWithRarePack, playButtonVeryHardDefault, levelNoTexts, animator, buttonMono)
 
 // The hole that the next level's number peeps out of.
 struct MainMenuHoleComp {
   Ref<Animator> animator;
   Ref<Text> levelNoText;
 };
-VES_COMPONENT(MainMenuHoleComp, animator, levelNoText)
+VES_FIELDS(MainMenuHoleComp, animator, levelNoText)
 
 class MainMenuUISystem : public Ecs::SystemBase {
  public:

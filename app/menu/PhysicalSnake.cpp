@@ -12,6 +12,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(PhysicalSnakeComp)
+SYSTEM_PHASES(PhysicalSnakeSystem, PreAwake, BeforeSnakeRender, Update)
+
 namespace {
 
 void HoldTogether(RigidBody& ball, RigidBody& before) {

@@ -15,7 +15,7 @@ struct PhysicalSnakeComp {
   float snakeLength = 3, pointsSegmentLength = 0.5f;
   std::vector<Ref<RigidBody>> snakePartRigidbodies;  // head first
 };
-VES_COMPONENT(PhysicalSnakeComp, pointPrefab, pointsParent, snakeLength, pointsSegmentLength)
+VES_FIELDS(PhysicalSnakeComp, pointPrefab, pointsParent, snakeLength, pointsSegmentLength)
 
 struct SnakeInsideTerrariumBoxComp;
 struct SnakeModelComp;

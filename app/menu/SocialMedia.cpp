@@ -11,6 +11,8 @@ namespace Game {
 using SDK::SocialNetwork;
 using SDK::SocialNetworks;
 
+VES_COMPONENTS(SocialMediaButtonComp)
+
 namespace {
 
 void Show(const SocialMediaButtonComp& button, bool isRewarded) {

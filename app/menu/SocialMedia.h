@@ -18,7 +18,7 @@ struct SocialMediaButtonComp {
 
   static void Bind(SocialMediaButtonComp&, GameObjectEntity&);
 };
-VES_COMPONENT(SocialMediaButtonComp, type, button, prizeGo, nameGo, prizeText)
+VES_FIELDS(SocialMediaButtonComp, type, button, prizeGo, nameGo, prizeText)
 
 namespace SocialMedia {
 

@@ -16,6 +16,11 @@
 
 namespace Game {
 
+VES_COMPONENTS(TerrariumBoxComp, TerrariumRotateComp, TerrariumSnakeSpawnerComp)
+SYSTEM_PHASES(TerrariumRotateSystem, Update)
+SYSTEM_PHASES(TerrariumBoxSystem, Update)
+SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, MainMenuAwake)
+
 namespace {
 
 std::vector<TovriType> SpawnTypesInMainMenu;  // on their way from the level that was won last

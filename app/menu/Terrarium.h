@@ -21,7 +21,7 @@ struct TerrariumBoxComp {
   Ref<GameObject> boxCapModelGO;
   std::vector<Entity> insideSnakeEntities;
 };
-VES_COMPONENT(TerrariumBoxComp, snakeListenerTrigger, terrariumAnimator, boxCapEntity, boxCapModelGO)
+VES_FIELDS(TerrariumBoxComp, snakeListenerTrigger, terrariumAnimator, boxCapEntity, boxCapModelGO)
 
 struct TerrariumRotateComp {
   float rotationSpeed = 0;                    // degrees a second for each inch that the finger moves
@@ -31,14 +31,14 @@ struct TerrariumRotateComp {
   float angularVelocityY = 0;                 // degrees a second
   bool isUserRotating = false;
 };
-VES_COMPONENT(TerrariumRotateComp, rotationSpeed, rotationDrag, inputColliders)
+VES_FIELDS(TerrariumRotateComp, rotationSpeed, rotationDrag, inputColliders)
 
 // Goes once its snakes are there.
 struct TerrariumSnakeSpawnerComp {
   Ref<GameObject> spawnPos;
   std::vector<TovriType> spawnTypes;  // one for each snake
 };
-VES_COMPONENT(TerrariumSnakeSpawnerComp, spawnPos, spawnTypes)
+VES_FIELDS(TerrariumSnakeSpawnerComp, spawnPos, spawnTypes)
 
 // Of a snake in the closed box: it rests and walks in turns.
 struct SnakeInsideTerrariumBoxComp {

@@ -12,6 +12,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(UpdateNotificationPopupComp)
+SYSTEM_PHASES(UpdateNotificationPopupSystem, Awake, Update)
+
 namespace {
 
 const UpdateNotificationSettings& Settings() {

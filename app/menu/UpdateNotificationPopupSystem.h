@@ -22,7 +22,7 @@ struct UpdateNotificationPopupComp {
   Ref<Text> headerText, messageText;
   Ref<UI::ButtonMono> updateNowButton;
 };
-VES_COMPONENT(UpdateNotificationPopupComp, headerText, messageText, updateNowButton)
+VES_FIELDS(UpdateNotificationPopupComp, headerText, messageText, updateNowButton)
 
 // Tells the player once, on the first main menu after the start, that there is a newer version.
 class UpdateNotificationPopupSystem : public Ecs::SystemBase {

@@ -10,6 +10,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(ProfileButtonComp, ProfileButtonColliderComp, ProfilePopupComp, EditProfilePopupComp,
+               ProfileAvatarCardComp)
+SYSTEM_PHASES(ProfileSystem, PreAwake, Awake, Update)
+
 namespace {
 
 constexpr float kTapInches = 0.1f, kRayLength = 1000;

@@ -20,7 +20,7 @@ struct ProfileButtonComp {
   Ref<GameObject> profilePopupPrefab;
   Ref<Image> profileImage;
 };
-VES_COMPONENT(ProfileButtonComp, profilePopupPrefab, profileImage)
+VES_FIELDS(ProfileButtonComp, profilePopupPrefab, profileImage)
 
 // A thing of the scene that opens the profile when it is tapped.
 struct ProfileButtonColliderComp {
@@ -29,7 +29,7 @@ struct ProfileButtonColliderComp {
   Timer clickTimer;  // a press that outlasts it is no tap
   bool isDown = false;
 };
-VES_COMPONENT(ProfileButtonColliderComp, profilePopupPrefab, boxCollider, clickTimer)
+VES_FIELDS(ProfileButtonColliderComp, profilePopupPrefab, boxCollider, clickTimer)
 
 struct ProfilePopupComp {
   Ref<Image> userIcon;
@@ -40,9 +40,9 @@ struct ProfilePopupComp {
   Ref<Text> firstTryWinsText, collectedTovriText, beatenChampTimeText, longestWinStreakText;
   Ref<GameObject> beatenChampTimeGo, longestWinStreakGo;
 };
-VES_COMPONENT(ProfilePopupComp, userIcon, usernameText, currentLevelText, editButtonMono, editProfilePopupPrefab,
-              gridLayout, firstTryWinsText, collectedTovriText, beatenChampTimeText, longestWinStreakText,
-              beatenChampTimeGo, longestWinStreakGo)
+VES_FIELDS(ProfilePopupComp, userIcon, usernameText, currentLevelText, editButtonMono, editProfilePopupPrefab,
+           gridLayout, firstTryWinsText, collectedTovriText, beatenChampTimeText, longestWinStreakText,
+           beatenChampTimeGo, longestWinStreakGo)
 
 struct EditProfilePopupComp {
   Ref<InputField> usernameInputField;
@@ -52,8 +52,8 @@ struct EditProfilePopupComp {
   Ref<GameObject> profileAvatarCardEntityPrefab;
   std::vector<Entity> profileAvatarCardEntities;
 };
-VES_COMPONENT(EditProfilePopupComp, usernameInputField, userIcon, usernameEditButtonMono, cardContainer,
-              profileAvatarCardEntityPrefab)
+VES_FIELDS(EditProfilePopupComp, usernameInputField, userIcon, usernameEditButtonMono, cardContainer,
+           profileAvatarCardEntityPrefab)
 
 struct ProfileAvatarCardComp {
   Ref<Image> image;
@@ -61,7 +61,7 @@ struct ProfileAvatarCardComp {
   Ref<GameObject> seasonPassLockGo;
   int id = 0;
 };
-VES_COMPONENT(ProfileAvatarCardComp, image, animator, seasonPassLockGo)
+VES_FIELDS(ProfileAvatarCardComp, image, animator, seasonPassLockGo)
 
 // The player's name, face and achievements.
 class ProfileSystem : public Ecs::SystemBase {

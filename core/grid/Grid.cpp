@@ -4,6 +4,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(GridComp, GridPositionComp, GridNodeComp)
+
 Vec2i GridDescription::LocalPosToGridPos(Vec2 point) const {
   const Vec2 cell = (point - BottomLeftGridCenter()) / cellSize;
   return {RoundToInt(cell.x), RoundToInt(cell.y)};

@@ -139,15 +139,15 @@ struct GridComp {
  private:
   Vec2 ToLocal(Vec3 world) const { return Vec2(gridTransform->InverseTransformPoint(world)); }
 };
-VES_COMPONENT(GridComp, description)
+VES_FIELDS(GridComp, description)
 
 struct GridPositionComp {
   Ecs::Entity gridEntity;  // the grid on which it stands
   Vec2i gridPos{0};
 };
-VES_COMPONENT(GridPositionComp, gridEntity, gridPos)
+VES_FIELDS(GridPositionComp, gridEntity, gridPos)
 
 struct GridNodeComp {};
-VES_COMPONENT(GridNodeComp)
+VES_FIELDS(GridNodeComp)
 
 }  // namespace Vesko

@@ -4,6 +4,9 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(GridElementComp)
+VES_BEHAVIOURS(AStarLevelController)
+
 void AStarExampleSystem::Awake() {
   const auto& board = Q().Singleton<GridComp>().Get<GridComp>();
   grid.Reset(board.description.size);

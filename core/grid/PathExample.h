@@ -7,7 +7,7 @@
 namespace Vesko {
 
 struct GridElementComp {};  // blocks its cell
-VES_COMPONENT(GridElementComp)
+VES_FIELDS(GridElementComp)
 
 struct AStarTestData {
   Ref<GameObject> start, target;
@@ -37,6 +37,6 @@ class AStarLevelController : public BehaviourOf<AStarLevelController> {
   World world;
   Ecs::SystemManager systems{world};
 };
-VES_BEHAVIOUR(AStarLevelController, aStarTestData)
+VES_FIELDS(AStarLevelController, aStarTestData)
 
 }  // namespace Vesko

@@ -4,6 +4,9 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(Tile8PlaceHolderComp)
+VES_BEHAVIOURS(Tile8GeneratorLevelController)
+
 void Tile8CreationSystem::Awake() {
   fillGrid();
   placeModels();

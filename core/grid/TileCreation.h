@@ -6,7 +6,7 @@
 namespace Vesko {
 
 struct Tile8PlaceHolderComp {};  // marks the cell below it as part of the shape
-VES_COMPONENT(Tile8PlaceHolderComp)
+VES_FIELDS(Tile8PlaceHolderComp)
 
 // Builds joined tiles where a scene has placeholders.
 class Tile8CreationSystem : public Ecs::SystemBase {
@@ -27,6 +27,6 @@ class Tile8GeneratorLevelController : public BehaviourOf<Tile8GeneratorLevelCont
   World world;
   Ecs::SystemManager systems{world};
 };
-VES_BEHAVIOUR(Tile8GeneratorLevelController)
+VES_FIELDS(Tile8GeneratorLevelController)
 
 }  // namespace Vesko

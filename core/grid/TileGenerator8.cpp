@@ -2,6 +2,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(TileGeneratorComp)
+
 namespace {
 
 // Four sides (right, up, left, down), then four corners (down-right, up-right, up-left, down-left): a quarter turn

@@ -28,6 +28,6 @@ NeighborPattern PatternOf(int kind);  // what the piece is joined to as long as 
 struct TileGeneratorComp {
   std::vector<Ref<GameObject>> tiles;
 };
-VES_COMPONENT(TileGeneratorComp, tiles)
+VES_FIELDS(TileGeneratorComp, tiles)
 
 }  // namespace Vesko

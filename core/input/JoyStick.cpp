@@ -2,6 +2,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(JoyStickComp)
+
 void JoyStickComp::Bind(JoyStickComp& stick, GameObjectEntity&) {
   if (!stick.knobContainer) return;
   GameObject& container = stick.knobContainer->Owner();

@@ -25,6 +25,6 @@ struct JoyStickComp {
 
   static void Bind(JoyStickComp&, GameObjectEntity&);
 };
-VES_COMPONENT(JoyStickComp, knobContainerContainer, knobContainer, knob, joystickType, screenSpaceOverlay)
+VES_FIELDS(JoyStickComp, knobContainerContainer, knobContainer, knob, joystickType, screenSpaceOverlay)
 
 }  // namespace Vesko

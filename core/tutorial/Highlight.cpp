@@ -9,6 +9,8 @@
 
 namespace Vesko::Tutorial {
 
+VES_COMPONENTS(HighlightUIComp)
+
 void Highlight::SetPosScreen(Vec2 screenPoint) const {
   if (!canvas) return;
   for (const Ref<RectTransform>& one : {maskRect, borderRect})

@@ -43,7 +43,7 @@ struct HighlightUIComp {
   Highlight NewHighlight();
   void ReleaseHighlight(const Highlight&);
 };
-VES_COMPONENT(HighlightUIComp, canvas, tint, maskContainer, borderContainer, mask, border)
+VES_FIELDS(HighlightUIComp, canvas, tint, maskContainer, borderContainer, mask, border)
 
 Entity SpawnTutorialCanvas(World&);
 void DestroyTutorialCanvas(World&);

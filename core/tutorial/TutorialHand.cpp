@@ -3,7 +3,11 @@
 #include "core/tutorial/Highlight.h"
 #include "core/ui/UIMath.h"
 
-namespace Vesko::Tutorial::TutorialHand {
+namespace Vesko::Tutorial {
+
+VES_COMPONENTS(TutorialHandComp)
+
+namespace TutorialHand {
 
 namespace {
 
@@ -104,4 +108,5 @@ void SetRotation(World& world, float degrees) {
   });
 }
 
-}  // namespace Vesko::Tutorial::TutorialHand
+}  // namespace TutorialHand
+}  // namespace Vesko::Tutorial

@@ -12,7 +12,7 @@ struct TutorialHandComp {
   Ref<GameObject> fingerGO;  // what is shown and hidden
   Ref<Animator> animator;
 };
-VES_COMPONENT(TutorialHandComp, rectTransform, fingerGO, animator)
+VES_FIELDS(TutorialHandComp, rectTransform, fingerGO, animator)
 
 // The hand that points at what to press: every one in the world does what these say.
 namespace TutorialHand {

@@ -7,6 +7,9 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(AnimatorComp)
+VES_BEHAVIOURS(AnimatorEventListenerMono)
+
 AnimatorEventListener::Seen AnimatorEventListener::look() const {
   const AnimatorStateInfo state = animator->CurrentState(layer);
   const float loops = std::trunc(state.normalizedTime);

@@ -9,7 +9,7 @@ namespace Vesko {
 struct AnimatorComp {
   Ref<Animator> animator;
 };
-VES_COMPONENT(AnimatorComp, animator)
+VES_FIELDS(AnimatorComp, animator)
 
 // Watches an animator for the moment in which a state reaches a normalised time. A state that is left before that
 // counts as having reached it, so nobody waits for ever.
@@ -45,7 +45,7 @@ class AnimatorEventListenerMono : public BehaviourOf<AnimatorEventListenerMono> 
   void LateUpdate() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(AnimatorEventListenerMono, looped, removeOnDisable)
+VES_FIELDS(AnimatorEventListenerMono, looped, removeOnDisable)
 
 AnimatorEventListenerMono& AddListener(Animator&, int state, float normalizedTime, std::function<void()> action,
                                        bool looped = false, int layer = 0);

@@ -4,6 +4,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(SpringEffectComp)
+
 TweenRunner Tween(Entity entity, Space space) {
   TweenRunner runner = Tween(GetTransform(entity), space);
   // In place if it can be, as an addition within an iteration would come too late for a removal of the old one.

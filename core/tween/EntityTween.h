@@ -32,6 +32,6 @@ struct SpringEffectComp {
       spring.vector3Spring = {spring.springTargetTransform->transform.Position(), Vec3(0)};
   }
 };
-VES_COMPONENT(SpringEffectComp, frequency, damp, springTargetTransform)
+VES_FIELDS(SpringEffectComp, frequency, damp, springTargetTransform)
 
 }  // namespace Vesko

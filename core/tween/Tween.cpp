@@ -95,7 +95,8 @@ TweenRunner& TweenRunner::Callback(std::function<void()> call) {
 }
 
 TweenRunner& TweenRunner::Generic(float seconds, EasingFunction ease, std::function<void(float)> show) {
-  return addStep(seconds, [ease, show = std::move(show)](TweenState&, float t) { show(ease(t)); }, nullptr);
+  return addStep(
+      seconds, [ease, show = std::move(show)](TweenState&, float t) { show(ease(t)); }, nullptr);
 }
 
 TweenRunner& TweenRunner::addStep(float seconds, TweenStep show, std::function<void()> atEnd) {
@@ -133,7 +134,8 @@ namespace {
 
 // Hosts the movements of an object that nobody else hosts.
 class TweenRunnerMono : public BehaviourOf<TweenRunnerMono> {};
-VES_BEHAVIOUR(TweenRunnerMono)
+VES_FIELDS(TweenRunnerMono)
+VES_BEHAVIOURS(TweenRunnerMono)
 
 Routine RunToItsEnd(TweenRunner runner) {
   while (!runner.UpdateForward(Time::Delta())) co_await Frame();

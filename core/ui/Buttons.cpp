@@ -2,6 +2,9 @@
 
 namespace Vesko::UI {
 
+VES_COMPONENTS(ButtonComp, ToggleButtonComp, PageButtonComp, SpawnerButtonComp)
+VES_BEHAVIOURS(ButtonMono)
+
 namespace {
 
 // Without a list it is the button beside it.

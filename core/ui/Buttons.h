@@ -12,24 +12,24 @@ struct ButtonComp {
   std::vector<Entity> additionalEventReceivers;  // who is told as well
   static void Bind(ButtonComp&, GameObjectEntity&);
 };
-VES_COMPONENT(ButtonComp, buttons, additionalEventReceivers)
+VES_FIELDS(ButtonComp, buttons, additionalEventReceivers)
 
 struct ToggleButtonComp {
   bool isOn = false;
   std::vector<Ref<Button>> buttons;
   static void Bind(ToggleButtonComp&, GameObjectEntity&);
 };
-VES_COMPONENT(ToggleButtonComp, isOn, buttons)
+VES_FIELDS(ToggleButtonComp, isOn, buttons)
 
 struct PageButtonComp {
   int pageIdx = 0;
 };
-VES_COMPONENT(PageButtonComp, pageIdx)
+VES_FIELDS(PageButtonComp, pageIdx)
 
 struct SpawnerButtonComp {
   Ref<GameObject> entityPrefab;  // each click makes one
 };
-VES_COMPONENT(SpawnerButtonComp, entityPrefab)
+VES_FIELDS(SpawnerButtonComp, entityPrefab)
 
 // A button for code that has no entity at hand: `clicked` is true during the frame of the click.
 class ButtonMono : public BehaviourOf<ButtonMono> {
@@ -47,6 +47,6 @@ class ButtonMono : public BehaviourOf<ButtonMono> {
   void OnEnable() override { clicked = false; }  // a click that switched it off is over
   void LateUpdate() override { clicked = false; }
 };
-VES_BEHAVIOUR(ButtonMono, buttons)
+VES_FIELDS(ButtonMono, buttons)
 
 }  // namespace Vesko::UI

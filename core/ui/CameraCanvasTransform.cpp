@@ -18,6 +18,7 @@ class CameraCanvasTransform : public BehaviourOf<CameraCanvasTransform> {
     transform().SetPose(eye.Position() + eye.Rotation() * place, eye.Rotation() * FromEuler(localRotation));
   }
 };
-VES_BEHAVIOUR(CameraCanvasTransform, parentCanvas, localPos, localRotation)
+VES_FIELDS(CameraCanvasTransform, parentCanvas, localPos, localRotation)
+VES_BEHAVIOURS(CameraCanvasTransform)
 
 }  // namespace Vesko::UI

@@ -6,6 +6,8 @@
 
 namespace Vesko::UI {
 
+VES_BEHAVIOURS(PizzaGridLayout, CenteredGridLayoutGroup, DisableIfChildrenDisabled)
+
 namespace {
 
 constexpr float kBowRadius = 1000;  // at a strength of 1

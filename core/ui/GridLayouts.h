@@ -16,7 +16,7 @@ class PizzaGridLayout : public BehaviourOf<PizzaGridLayout, GridLayout> {
  private:
   std::vector<int> rowSizes() const;
 };
-VES_BEHAVIOUR_FROM(PizzaGridLayout, GridLayout, pizzaCurveStrength, decreaseCountPerRow)
+VES_FIELDS_FROM(PizzaGridLayout, GridLayout, pizzaCurveStrength, decreaseCountPerRow)
 
 // A grid whose last row stands in the middle when it is not full.
 class CenteredGridLayoutGroup : public BehaviourOf<CenteredGridLayoutGroup, LayoutGroup> {
@@ -30,13 +30,13 @@ class CenteredGridLayoutGroup : public BehaviourOf<CenteredGridLayoutGroup, Layo
   LayoutSize Measure(int) override { return {}; }  // it takes the room that it gets
   void Arrange(int axis) override;
 };
-VES_BEHAVIOUR_FROM(CenteredGridLayoutGroup, LayoutGroup, cellSize, spacing, columnCount, anchor, centerIncompleteRows)
+VES_FIELDS_FROM(CenteredGridLayoutGroup, LayoutGroup, cellSize, spacing, columnCount, anchor, centerIncompleteRows)
 
 // Switches its object off as soon as none of its children is on.
 class DisableIfChildrenDisabled : public BehaviourOf<DisableIfChildrenDisabled> {
  public:
   void LateUpdate() override;
 };
-VES_BEHAVIOUR(DisableIfChildrenDisabled)
+VES_FIELDS(DisableIfChildrenDisabled)
 
 }  // namespace Vesko::UI

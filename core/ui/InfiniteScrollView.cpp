@@ -8,6 +8,8 @@
 
 namespace Vesko::UI {
 
+VES_BEHAVIOURS(InfiniteScrollViewMono)
+
 ScrollView& InfiniteScrollViewMono::scrollRect() const {
   auto* view = Owner().Get<ScrollView>();
   if (view && view->content) return *view;

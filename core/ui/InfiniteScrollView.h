@@ -35,6 +35,6 @@ class InfiniteScrollViewMono : public BehaviourOf<InfiniteScrollViewMono> {
   InfiniteScrollViewSettings settings;
   std::deque<Item> items;  // from top to bottom
 };
-VES_BEHAVIOUR(InfiniteScrollViewMono)
+VES_FIELDS(InfiniteScrollViewMono)
 
 }  // namespace Vesko::UI

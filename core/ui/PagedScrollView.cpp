@@ -8,6 +8,8 @@
 
 namespace Vesko::UI {
 
+VES_BEHAVIOURS(PagedScrollViewMono)
+
 ScrollView& PagedScrollViewMono::scrollRect() const {
   if (auto* view = Owner().Get<ScrollView>()) return *view;
   throw std::logic_error("A paged view needs a ScrollView beside it.");

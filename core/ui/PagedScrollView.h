@@ -31,6 +31,6 @@ class PagedScrollViewMono : public BehaviourOf<PagedScrollViewMono> {
   void choosePage();
   bool dragEnded = false;
 };
-VES_BEHAVIOUR(PagedScrollViewMono, snapSpeedMultiplier, snapSpeedMin, pageChangeThreshold, currentPageIdx, pages)
+VES_FIELDS(PagedScrollViewMono, snapSpeedMultiplier, snapSpeedMin, pageChangeThreshold, currentPageIdx, pages)
 
 }  // namespace Vesko::UI

@@ -6,6 +6,8 @@
 
 namespace Vesko::UI {
 
+VES_COMPONENTS(PopupComp, PopupAnimationComp, PopupSpawnerButtonComp)
+
 namespace {
 
 int spawnCounter = 0;  // for the life of the process, so that numbers never meet

@@ -27,7 +27,7 @@ struct PopupComp {
   static void Bind(PopupComp&, GameObjectEntity&);      // what it does not name lies beside it
   static void Assign(PopupComp& row, PopupComp value);  // gives it its number
 };
-VES_COMPONENT(PopupComp, canvas, graphicRaycaster, closeButtonMonoList, closeButtonEntityList)
+VES_FIELDS(PopupComp, canvas, graphicRaycaster, closeButtonMonoList, closeButtonEntityList)
 
 struct PopupAnimations {
   Ref<Animator> animator;
@@ -40,14 +40,14 @@ struct PopupAnimationComp {
   int playingHideAnimationCount = 0;
   static void Bind(PopupAnimationComp&, GameObjectEntity&);  // the first reveal
 };
-VES_COMPONENT(PopupAnimationComp, popupAnimationsList)
+VES_FIELDS(PopupAnimationComp, popupAnimationsList)
 
 // Opens a popup when clicked, unless an entity with all these components exists: the popup is open already.
 struct PopupSpawnerButtonComp {
   Ref<GameObject> popupPrefab;
   std::vector<std::string> popupEntityFilterMask;
 };
-VES_COMPONENT(PopupSpawnerButtonComp, popupPrefab, popupEntityFilterMask)
+VES_FIELDS(PopupSpawnerButtonComp, popupPrefab, popupEntityFilterMask)
 
 // The open popups of a world, the oldest at the bottom.
 namespace PopupStack {

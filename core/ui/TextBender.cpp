@@ -4,6 +4,8 @@
 
 namespace Vesko::UI {
 
+VES_BEHAVIOURS(TextBender)
+
 Vec3 TextBender::bent(Vec3 point) const {
   if (useHorizontalBend && std::abs(horizontalRadius) > 0.001f) {
     const float angle = point.x / horizontalRadius;

@@ -18,6 +18,6 @@ class TextBender : public BehaviourOf<TextBender> {
  private:
   Vec3 bent(Vec3 point) const;
 };
-VES_BEHAVIOUR(TextBender, horizontalRadius, useHorizontalBend, smileStrength, invertSmile, upReference, text)
+VES_FIELDS(TextBender, horizontalRadius, useHorizontalBend, smileStrength, invertSmile, upReference, text)
 
 }  // namespace Vesko::UI

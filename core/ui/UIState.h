@@ -8,7 +8,7 @@ struct UIStateComp {
   static constexpr int ACTIVE_STATE = 0, INACTIVE_STATE = 1;  // larger ones are a feature's own: only looks know them
   int state = ACTIVE_STATE;
 };
-VES_COMPONENT(UIStateComp, state)
+VES_FIELDS(UIStateComp, state)
 
 struct UIStateChangedComp {};  // this frame, or its looks are to be set again
 struct ClickedComp {

@@ -8,6 +8,9 @@
 
 namespace Vesko::UI {
 
+VES_COMPONENTS(UIStateComp, ImageComp, SliderComp, TextComp, GameObjectActiveToggleComp, ImageSpriteSwapperComp,
+               ShowLaterComp, BarComp, BarPointsComp, SelectionGroupComp)
+
 namespace {
 
 void SetState(Entity entity, int state) {

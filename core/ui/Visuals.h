@@ -14,30 +14,30 @@ namespace Vesko::UI {
 struct ImageComp {
   Ref<Image> image;
 };
-VES_COMPONENT(ImageComp, image)
+VES_FIELDS(ImageComp, image)
 
 struct SliderComp {
   Ref<Slider> slider;
 };
-VES_COMPONENT(SliderComp, slider)
+VES_FIELDS(SliderComp, slider)
 
 struct TextComp {
   Ref<Text> textLabel;
 };
-VES_COMPONENT(TextComp, textLabel)
+VES_FIELDS(TextComp, textLabel)
 
 // One object is shown in the active state, the other in the inactive one.
 struct GameObjectActiveToggleComp {
   Ref<GameObject> active, inactive;
 };
-VES_COMPONENT(GameObjectActiveToggleComp, active, inactive)
+VES_FIELDS(GameObjectActiveToggleComp, active, inactive)
 
 // The image's look for each state; a state without an entry leaves it alone.
 struct ImageSpriteSwapperComp {
   std::vector<std::string> sprites;
   std::vector<Color> colors;
 };
-VES_COMPONENT(ImageSpriteSwapperComp, sprites, colors)
+VES_FIELDS(ImageSpriteSwapperComp, sprites, colors)
 
 // Hidden from the start, and shown when the time is over.
 struct ShowLaterComp {
@@ -45,7 +45,7 @@ struct ShowLaterComp {
   std::vector<Ref<GameObject>> gameObjects;
   static void Bind(ShowLaterComp&, GameObjectEntity&);
 };
-VES_COMPONENT(ShowLaterComp, timer, gameObjects)
+VES_FIELDS(ShowLaterComp, timer, gameObjects)
 
 // A level that moves towards its target; an ImageComp or SliderComp beside it shows it. All amounts are 0 to 1.
 struct BarComp {
@@ -53,7 +53,7 @@ struct BarComp {
   float currentFillAmount = 0, targetFillAmount = 0;
   void SetImmediate(float amount) { currentFillAmount = targetFillAmount = amount; }
 };
-VES_COMPONENT(BarComp, fillSpeed, currentFillAmount, targetFillAmount)
+VES_FIELDS(BarComp, fillSpeed, currentFillAmount, targetFillAmount)
 
 // Marks along a bar that become active when it reaches them.
 struct BarPointsComp {
@@ -63,7 +63,7 @@ struct BarPointsComp {
   Ref<GameObject> pointParent;           // the bar's rectangle
   void Init(std::vector<float> fillAmounts);
 };
-VES_COMPONENT(BarPointsComp, points, nActivePoints, pointsFillAmounts, pointParent)
+VES_FIELDS(BarPointsComp, points, nActivePoints, pointsFillAmounts, pointParent)
 
 // Of its members one at most is active: that which was clicked last.
 struct SelectionGroupComp {
@@ -71,6 +71,6 @@ struct SelectionGroupComp {
   std::vector<Entity> buttons;      // each with a UIStateComp
   void Init();                      // none is active
 };
-VES_COMPONENT(SelectionGroupComp, disableDeselection, buttons)
+VES_FIELDS(SelectionGroupComp, disableDeselection, buttons)
 
 }  // namespace Vesko::UI

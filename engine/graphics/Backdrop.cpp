@@ -7,6 +7,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Backdrop)
+
 static std::vector<const Backdrop*> active;
 
 void Backdrop::OnEnable() {

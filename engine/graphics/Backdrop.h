@@ -19,6 +19,6 @@ class Backdrop : public BehaviourOf<Backdrop> {
   static const Backdrop* Active();  // the one that came last; nullptr when there is none
   void Draw(const GlProgram&) const;
 };
-VES_BEHAVIOUR(Backdrop, top, middle, bottom, middleAt, knit)
+VES_FIELDS(Backdrop, top, middle, bottom, middleAt, knit)
 
 }  // namespace Vesko

@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(BlendShape)
+
 void BlendShape::LateUpdate() {
   if (weight != blended) blend();
 }

@@ -17,6 +17,6 @@ class BlendShape : public BehaviourOf<BlendShape> {
   void blend();
   float blended = 0;
 };
-VES_BEHAVIOUR(BlendShape, from, to, weight)
+VES_FIELDS(BlendShape, from, to, weight)
 
 }  // namespace Vesko

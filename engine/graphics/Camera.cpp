@@ -7,6 +7,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Camera)
+
 namespace {
 
 std::vector<Camera*> active;

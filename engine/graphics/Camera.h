@@ -40,6 +40,6 @@ class Camera : public BehaviourOf<Camera> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(Camera, fieldOfView, nearDistance, farDistance, background)
+VES_FIELDS(Camera, fieldOfView, nearDistance, farDistance, background)
 
 }  // namespace Vesko

@@ -12,6 +12,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(FlatRenderer, SpriteRenderer, TextMesh, TrailRenderer)
+
 ActiveList<FlatRenderer>& FlatRenderer::Active() {
   static ActiveList<FlatRenderer> active;
   return active;

@@ -20,6 +20,6 @@ class FlatRenderer : public BehaviourOf<FlatRenderer> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(FlatRenderer, color, order)
+VES_FIELDS(FlatRenderer, color, order)
 
 }  // namespace Vesko

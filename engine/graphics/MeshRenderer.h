@@ -22,7 +22,7 @@ class MeshRenderer : public BehaviourOf<MeshRenderer> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(MeshRenderer, mesh, material)
+VES_FIELDS(MeshRenderer, mesh, material)
 
 struct Light {
   Vec3 towardsSun{-0.42f, 1, -0.30f};

@@ -21,6 +21,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(MeshRenderer)
+
 Mesh& MeshRenderer::OwnMesh() {
   if (!mesh)
     mesh = std::make_shared<Mesh>();

@@ -14,6 +14,6 @@ class SpriteRenderer : public BehaviourOf<SpriteRenderer, FlatRenderer> {
 
   void Draw(Batch2D&, const Camera&) const override;
 };
-VES_BEHAVIOUR_FROM(SpriteRenderer, FlatRenderer, sprite, height)
+VES_FIELDS_FROM(SpriteRenderer, FlatRenderer, sprite, height)
 
 }  // namespace Vesko

@@ -17,6 +17,6 @@ class TextMesh : public BehaviourOf<TextMesh, FlatRenderer> {
 
   void Draw(Batch2D&, const Camera&) const override;
 };
-VES_BEHAVIOUR_FROM(TextMesh, FlatRenderer, text, size, outline, outlineColor, facesCamera, lift)
+VES_FIELDS_FROM(TextMesh, FlatRenderer, text, size, outline, outlineColor, facesCamera, lift)
 
 }  // namespace Vesko

@@ -26,6 +26,6 @@ class TrailRenderer : public BehaviourOf<TrailRenderer, FlatRenderer> {
   };
   std::vector<Point> way;  // the oldest first
 };
-VES_BEHAVIOUR_FROM(TrailRenderer, FlatRenderer, seconds, width, endWidth, endColor, step)
+VES_FIELDS_FROM(TrailRenderer, FlatRenderer, seconds, width, endWidth, endColor, step)
 
 }  // namespace Vesko

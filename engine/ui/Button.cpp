@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Button, Toggle, Slider)
+
 namespace {
 
 constexpr float kSinkSeconds = 0.06f, kRiseSeconds = 0.16f;

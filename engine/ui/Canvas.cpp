@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Canvas, CanvasScaler, CanvasRaycaster, CanvasGroup, Clip, SafeArea)
+
 namespace {
 
 constexpr std::string_view kSortingLayers[] = {"Default", "UI", "Tutorial", "SDK"};

@@ -44,7 +44,7 @@ class Canvas : public RectPart<Canvas, &RectTransform::Parts::canvas> {
   void OnEnable() override;
   void OnDisable() override;
 };
-VES_BEHAVIOUR(Canvas, mode, camera, planeDistance, sortingLayer, sortingOrder, overrideSorting)
+VES_FIELDS(Canvas, mode, camera, planeDistance, sortingLayer, sortingOrder, overrideSorting)
 
 // Its place in the order of layers: Default, UI, Tutorial, SDK. Other names count as the first.
 int SortingLayerIndex(std::string_view name);
@@ -65,13 +65,13 @@ class CanvasScaler : public BehaviourOf<CanvasScaler> {
 
   float ScaleFor(Vec2 displaySize) const;
 };
-VES_BEHAVIOUR(CanvasScaler, referenceSize, screenMatch, match)
+VES_FIELDS(CanvasScaler, referenceSize, screenMatch, match)
 
 class CanvasRaycaster : public BehaviourOf<CanvasRaycaster> {
  public:
   void OnAdded() override { RectOf(Owner()); }
 };
-VES_BEHAVIOUR(CanvasRaycaster)
+VES_FIELDS(CanvasRaycaster)
 
 // Acts on its object and everything below.
 class CanvasGroup : public RectPart<CanvasGroup, &RectTransform::Parts::group> {
@@ -79,11 +79,11 @@ class CanvasGroup : public RectPart<CanvasGroup, &RectTransform::Parts::group> {
   float alpha = 1;
   bool interactable = true;  // false: buttons and the like below take no input, but still stop it
 };
-VES_BEHAVIOUR(CanvasGroup, alpha, interactable)
+VES_FIELDS(CanvasGroup, alpha, interactable)
 
 // Below it nothing is drawn or touched outside its rectangle.
 class Clip : public RectPart<Clip, &RectTransform::Parts::clip> {};
-VES_BEHAVIOUR(Clip)
+VES_FIELDS(Clip)
 
 // Keeps its rectangle within the part of the screen without notches and rounded corners. Its parent covers the screen.
 class SafeArea : public BehaviourOf<SafeArea> {
@@ -92,6 +92,6 @@ class SafeArea : public BehaviourOf<SafeArea> {
   void LateUpdate() override { Fit(); }
   void Fit();
 };
-VES_BEHAVIOUR(SafeArea)
+VES_FIELDS(SafeArea)
 
 }  // namespace Vesko

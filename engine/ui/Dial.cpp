@@ -4,6 +4,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Dial)
+
 void Dial::Draw(Batch2D& batch, Color) {
   constexpr float kStep = glm::two_pi<float>() / 72, kSoftEdge = 1.5f;
   const Rect area = rect().LocalRect();

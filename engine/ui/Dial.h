@@ -10,6 +10,6 @@ class Dial : public BehaviourOf<Dial, Image> {
 
   void Draw(Batch2D&, Color ink) override;
 };
-VES_BEHAVIOUR_FROM(Dial, Image, width)
+VES_FIELDS_FROM(Dial, Image, width)
 
 }  // namespace Vesko

@@ -10,6 +10,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Figure)
+
 void Figure::Draw(Batch2D& batch, Color) {
   const Rect area = rect().LocalRect();
   const Vec2 size = area.max - area.min, center = (area.min + area.max) * 0.5f;

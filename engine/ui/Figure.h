@@ -17,6 +17,6 @@ class Figure : public BehaviourOf<Figure, Graphic> {
  private:
   RenderTarget target;
 };
-VES_BEHAVIOUR_FROM(Figure, Graphic, fieldOfView)
+VES_FIELDS_FROM(Figure, Graphic, fieldOfView)
 
 }  // namespace Vesko

@@ -5,6 +5,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Graphic)
+
 namespace {
 constexpr float kFingertip = 116;  // canvas units: 6% of the height of a phone
 }

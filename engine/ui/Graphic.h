@@ -30,6 +30,6 @@ class Graphic : public BehaviourOf<Graphic> {
  private:
   Graphic* next = nullptr;
 };
-VES_BEHAVIOUR(Graphic, color, touchTarget)
+VES_FIELDS(Graphic, color, touchTarget)
 
 }  // namespace Vesko

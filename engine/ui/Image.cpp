@@ -8,6 +8,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Image, Panel)
+
 namespace {
 
 constexpr float kRaise = 5;  // canvas units between a white icon and its shade

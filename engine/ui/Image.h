@@ -18,7 +18,7 @@ class Image : public BehaviourOf<Image, Graphic> {
  private:
   bool hasComplained = false;
 };
-VES_BEHAVIOUR_FROM(Image, Graphic, sprite, fillAmount, fillsUpwards, raised)
+VES_FIELDS_FROM(Image, Graphic, sprite, fillAmount, fillsUpwards, raised)
 
 // A piece of felt: buttons, panels, cards, pills. Its lip hangs below the rectangle, so that things on it are centred
 // on its face.
@@ -30,6 +30,6 @@ class Panel : public BehaviourOf<Panel, Graphic> {
   void Draw(Batch2D&, Color ink) override;
   void Carry(DrawnGraphic& onIt) const override;
 };
-VES_BEHAVIOUR_FROM(Panel, Graphic, style)
+VES_FIELDS_FROM(Panel, Graphic, style)
 
 }  // namespace Vesko

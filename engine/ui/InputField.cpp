@@ -5,6 +5,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(InputField)
+
 namespace {
 
 Ref<InputField> focused;  // there is one keyboard

@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(LayoutElement, LayoutGroup, LineLayout, RowLayout, ColumnLayout, GridLayout, SizeFitter)
+
 namespace {
 
 void widen(LayoutSize& size, LayoutSize other) {

@@ -18,7 +18,7 @@ class LayoutElement : public RectPart<LayoutElement, &RectTransform::Parts::elem
   bool ignoreLayout = false;  // the parent's layout passes over it
   Vec2 minSize{-1}, preferredSize{-1}, flexibleSize{-1};
 };
-VES_BEHAVIOUR(LayoutElement, ignoreLayout, minSize, preferredSize, flexibleSize)
+VES_FIELDS(LayoutElement, ignoreLayout, minSize, preferredSize, flexibleSize)
 
 LayoutSize LayoutSizeOf(const RectTransform&, int axis);
 
@@ -80,7 +80,7 @@ class LayoutGroup : public RectPart<LayoutGroup, &RectTransform::Parts::layout> 
   LayoutSize measured[2];
   bool dirty = true;
 };
-VES_BEHAVIOUR(LayoutGroup, padding, childAlignment)
+VES_FIELDS(LayoutGroup, padding, childAlignment)
 
 // One line of children: RowLayout or ColumnLayout.
 class LineLayout : public BehaviourOf<LineLayout, LayoutGroup> {
@@ -98,19 +98,19 @@ class LineLayout : public BehaviourOf<LineLayout, LayoutGroup> {
  private:
   LayoutSize sizeOf(const RectTransform& child, int axis) const;
 };
-VES_BEHAVIOUR_FROM(LineLayout, LayoutGroup, spacing, controlSize, stretchAcross, reversed)
+VES_FIELDS_FROM(LineLayout, LayoutGroup, spacing, controlSize, stretchAcross, reversed)
 
 class RowLayout : public BehaviourOf<RowLayout, LineLayout> {
  protected:
   int Along() const override { return kHorizontal; }
 };
-VES_BEHAVIOUR_FROM(RowLayout, LineLayout)
+VES_FIELDS_FROM(RowLayout, LineLayout)
 
 class ColumnLayout : public BehaviourOf<ColumnLayout, LineLayout> {
  protected:
   int Along() const override { return kVertical; }
 };
-VES_BEHAVIOUR_FROM(ColumnLayout, LineLayout)
+VES_FIELDS_FROM(ColumnLayout, LineLayout)
 
 // Cells of one size, row by row from the top left.
 class GridLayout : public BehaviourOf<GridLayout, LayoutGroup> {
@@ -125,7 +125,7 @@ class GridLayout : public BehaviourOf<GridLayout, LayoutGroup> {
  private:
   int columnCount() const;
 };
-VES_BEHAVIOUR_FROM(GridLayout, LayoutGroup, cellSize, spacing, columns)
+VES_FIELDS_FROM(GridLayout, LayoutGroup, cellSize, spacing, columns)
 
 // Gives its own rectangle the size that its object prefers: a list grows with its rows.
 class SizeFitter : public RectPart<SizeFitter, &RectTransform::Parts::fitter> {
@@ -133,7 +133,7 @@ class SizeFitter : public RectPart<SizeFitter, &RectTransform::Parts::fitter> {
   bool horizontal = false, vertical = true;
   bool Fits(int axis) const { return Enabled() && (axis == kHorizontal ? horizontal : vertical); }
 };
-VES_BEHAVIOUR(SizeFitter, horizontal, vertical)
+VES_FIELDS(SizeFitter, horizontal, vertical)
 
 // Layout runs once a frame, before drawing. Who needs the new places earlier calls this; it also puts back what was
 // moved by hand.

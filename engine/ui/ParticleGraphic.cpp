@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(UIParticleGraphic)
+
 void UIParticleGraphic::Awake() {
   if (!particleSystemSource) particleSystemSource = Owner().Get<ParticleSystem>();
 }

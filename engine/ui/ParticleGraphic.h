@@ -21,6 +21,6 @@ class UIParticleGraphic : public BehaviourOf<UIParticleGraphic, Graphic> {
   void OnEnable() override;
   void Draw(Batch2D&, Color ink) override;
 };
-VES_BEHAVIOUR_FROM(UIParticleGraphic, Graphic, particleSystemSource, particleTexture, initialParticleCapacity)
+VES_FIELDS_FROM(UIParticleGraphic, Graphic, particleSystemSource, particleTexture, initialParticleCapacity)
 
 }  // namespace Vesko

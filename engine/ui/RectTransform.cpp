@@ -5,6 +5,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(RectTransform)
+
 RectTransform& RectOf(GameObject& object) {
   return object.transform.rect ? *object.transform.rect : object.Add<RectTransform>();
 }

@@ -93,13 +93,13 @@ class RectTransform : public BehaviourOf<RectTransform> {
 
   Vec2 size{100};
 };
-VES_BEHAVIOUR(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
+VES_FIELDS(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDelta)
 
 // The object's rectangle; an object without one gets it.
 RectTransform& RectOf(GameObject&);
 
 // Base of the behaviours that enter themselves into `RectTransform::parts`.
-template <class T, T* RectTransform::Parts::* slot>
+template <class T, T* RectTransform::Parts::*slot>
 class RectPart : public BehaviourOf<T> {
  public:
   RectTransform& rect() const { return RectOf(this->Owner()); }

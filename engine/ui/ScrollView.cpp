@@ -7,6 +7,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(ScrollView)
+
 namespace {
 
 constexpr float kStandstill = 1;  // units a second

@@ -51,6 +51,6 @@ class ScrollView : public BehaviourOf<ScrollView>, public DragHandler {
   Vec2 contentAtGrab{0};  // the content's lower left corner then
   Vec2 lastCorner{0};
 };
-VES_BEHAVIOUR(ScrollView, content, viewport, horizontal, vertical, movement, inertia, elasticity, decelerationRate)
+VES_FIELDS(ScrollView, content, viewport, horizontal, vertical, movement, inertia, elasticity, decelerationRate)
 
 }  // namespace Vesko

@@ -4,6 +4,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Text)
+
 namespace {
 
 constexpr float kSpacing = 0.015f;              // thick letters need a little more room

@@ -52,6 +52,6 @@ class Text : public BehaviourOf<Text, Graphic> {
   mutable float usedSize = 0;  // after shrinking
   mutable Vec2 preferred{0};   // the width without breaks, the height with them
 };
-VES_BEHAVIOUR_FROM(Text, Graphic, text, size, alignment, wrap, bestFit, minSize, outline, outlineColor, weight)
+VES_FIELDS_FROM(Text, Graphic, text, size, alignment, wrap, bestFit, minSize, outline, outlineColor, weight)
 
 }  // namespace Vesko

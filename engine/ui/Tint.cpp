@@ -6,6 +6,8 @@
 
 namespace Vesko {
 
+VES_BEHAVIOURS(Tint)
+
 namespace {
 
 // One hole is the inside of a frame that is wider than everything around it. Several are cut apart first, along a line

@@ -11,6 +11,6 @@ class Tint : public BehaviourOf<Tint, Image> {
 
   void Draw(Batch2D&, Color ink) override;
 };
-VES_BEHAVIOUR_FROM(Tint, Image, holes, holeRadius)
+VES_FIELDS_FROM(Tint, Image, holes, holeRadius)
 
 }  // namespace Vesko

@@ -33,7 +33,7 @@ class Button : public BehaviourOf<Button>, public PressHandler {
   bool held = false;
   float sunk = 0, sinceRelease = 0;
 };
-VES_BEHAVIOUR(Button, interactable, face)
+VES_FIELDS(Button, interactable, face)
 
 // A switch. Shows `on` or `off`, and slides its knob to that end of the knob's parent.
 class Toggle : public BehaviourOf<Toggle, Button> {
@@ -53,7 +53,7 @@ class Toggle : public BehaviourOf<Toggle, Button> {
   void show(float seconds);
   float knobAt = 0;
 };
-VES_BEHAVIOUR_FROM(Toggle, Button, isOn, on, off, knob)
+VES_FIELDS_FROM(Toggle, Button, isOn, on, off, knob)
 
 // A bar that is filled up to `value`, 0..1; it may simply be set.
 class Slider : public BehaviourOf<Slider> {
@@ -66,7 +66,7 @@ class Slider : public BehaviourOf<Slider> {
   void LateUpdate() override { Show(); }
   void Show();
 };
-VES_BEHAVIOUR(Slider, value, fill)
+VES_FIELDS(Slider, value, fill)
 
 // One line that the player writes.
 class InputField : public BehaviourOf<InputField>, public PressHandler {
@@ -94,6 +94,6 @@ class InputField : public BehaviourOf<InputField>, public PressHandler {
   bool allSelected = false;
   float focusedFor = 0;
 };
-VES_BEHAVIOUR(InputField, value, characterLimit, interactable, text, placeholder)
+VES_FIELDS(InputField, value, characterLimit, interactable, text, placeholder)
 
 }  // namespace Vesko

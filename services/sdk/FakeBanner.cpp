@@ -7,6 +7,8 @@ namespace SDK {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(FakeBanner)
+
 namespace {
 Ref<GameObject> shown;
 }

@@ -15,6 +15,6 @@ class FakeBanner : public Vesko::BehaviourOf<FakeBanner> {
   void Awake() override;
   void Update() override;
 };
-VES_BEHAVIOUR(FakeBanner, bannerRect)
+VES_FIELDS(FakeBanner, bannerRect)
 
 }  // namespace SDK

@@ -10,6 +10,8 @@ namespace SDK {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(OutsidePage)
+
 void OutsidePage::Open(std::string_view templateName, Answers answers, const TemplateArguments& arguments) {
   const GameObject* page = FindTemplate(templateName, arguments);
   if (!page) throw std::runtime_error("There is no page '" + std::string(templateName) + "'");

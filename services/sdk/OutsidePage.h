@@ -25,6 +25,6 @@ class OutsidePage : public Vesko::BehaviourOf<OutsidePage> {
   Vesko::Routine answer(std::function<void()>);
   Answers answers;
 };
-VES_BEHAVIOUR(OutsidePage)
+VES_FIELDS(OutsidePage)
 
 }  // namespace SDK

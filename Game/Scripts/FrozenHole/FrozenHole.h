@@ -15,15 +15,15 @@ struct FrozenHoleComp {
   CompletedCountdown requiredSnakes;
   Entity iceEntity;
 };
-VES_COMPONENT(FrozenHoleComp, holeIcePrefabEntity, requiredSnakes)
+VES_FIELDS(FrozenHoleComp, holeIcePrefabEntity, requiredSnakes)
 
 struct HoleIceBlockComp {
   Ref<TextMesh> counterText;
   Ref<GameObject> iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab;
   Ref<GameObject> iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab;
 };
-VES_COMPONENT(HoleIceBlockComp, counterText, iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab,
-              iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab)
+VES_FIELDS(HoleIceBlockComp, counterText, iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab,
+           iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab)
 
 class FrozenHoleSystem : public Ecs::SystemBase {
  public:

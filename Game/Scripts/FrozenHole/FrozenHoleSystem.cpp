@@ -7,6 +7,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(FrozenHoleComp, HoleIceBlockComp)
+SYSTEM_PHASES(FrozenHoleSystem, Awake, Update)
+
 namespace {
 
 void SetHoleAnimated(Entity hole, bool animated) {

@@ -11,6 +11,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(GameCameraComp)
+
 namespace {
 
 // The cells that can be played, each as a box of size 1, and the middle of the world.

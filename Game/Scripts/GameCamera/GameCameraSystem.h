@@ -10,7 +10,7 @@ using namespace Vesko;
 struct GameCameraComp {
   Ref<Camera> camera;
 };
-VES_COMPONENT(GameCameraComp, camera)
+VES_FIELDS(GameCameraComp, camera)
 
 // Places the level's camera once: the board fills the view, above what lies at the bottom of the screen.
 class GameCameraSystem : public Ecs::SystemBase {

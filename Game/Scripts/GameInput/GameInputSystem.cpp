@@ -10,6 +10,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(GameInputSystem, Update)
+
 namespace {
 constexpr float kReach = 2;  // how near to an end a finger must land
 }

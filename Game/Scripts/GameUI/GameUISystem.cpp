@@ -10,6 +10,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(GameUIComp, RestartButtonComp)
+SYSTEM_PHASES(GameUISystem, Awake, Update)
+
 void GameUISystem::Awake() {
   const LevelDifficulty difficulty = GetInjection<LevelSettings>()->levelDifficulty;
   Q().For([&](const GameUIComp& ui) {

@@ -12,13 +12,13 @@ struct GameUIComp {
   Ref<Text> levelNoText;
   Ref<GameObject> hardIndicatorGo, mediumIndicatorGo, veryHardIndicatorGo;
 };
-VES_COMPONENT(GameUIComp, levelNoText, hardIndicatorGo, mediumIndicatorGo, veryHardIndicatorGo)
+VES_FIELDS(GameUIComp, levelNoText, hardIndicatorGo, mediumIndicatorGo, veryHardIndicatorGo)
 
 struct RestartButtonComp {
   Ref<UI::ButtonMono> buttonMono;
   Ref<CanvasGroup> buttonCanvasGroup;
 };
-VES_COMPONENT(RestartButtonComp, buttonMono, buttonCanvasGroup)
+VES_FIELDS(RestartButtonComp, buttonMono, buttonCanvasGroup)
 
 class GameUISystem : public Ecs::SystemBase {
  public:

@@ -25,8 +25,8 @@ struct GridCellModelComp {
 
   static void Bind(GridCellModelComp&, GameObjectEntity&);
 };
-VES_COMPONENT(GridCellModelComp, meshRenderer, secondMaterial, normalEffectDuration, skateEffectDuration,
-              effectColorMultiplier)
+VES_FIELDS(GridCellModelComp, meshRenderer, secondMaterial, normalEffectDuration, skateEffectDuration,
+           effectColorMultiplier)
 
 class GridCellModelSystem : public Ecs::SystemBase {
  public:

@@ -7,6 +7,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(GridCellModelComp)
+SYSTEM_PHASES(GridCellModelSystem, Awake, Update)
+
 void GridCellModelComp::Bind(GridCellModelComp& tile, GameObjectEntity&) {
   if (tile.meshRenderer) tile.defaultMaterial = tile.meshRenderer->material;
   tile.effectMaterialRestoreTimer.Restart(tile.normalEffectDuration);

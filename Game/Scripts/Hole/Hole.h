@@ -19,14 +19,14 @@ struct HoleComp {
 
   static void Bind(HoleComp&, GameObjectEntity&);
 };
-VES_COMPONENT(HoleComp, holeEffectPrefabEntity, holeEffectLoopPrefabEntity, type, grayHoleModelEntityPrefab,
-              holeDarkGOEntity, holeBoundMeshRenderer, holeInsideMeshRenderer)
+VES_FIELDS(HoleComp, holeEffectPrefabEntity, holeEffectLoopPrefabEntity, type, grayHoleModelEntityPrefab,
+           holeDarkGOEntity, holeBoundMeshRenderer, holeInsideMeshRenderer)
 
 struct HoleInteractionComp {
   KeyLocks holeLockers;
   bool CanEnterSnake() const { return holeLockers.IsOpen(); }
 };
-VES_COMPONENT(HoleInteractionComp)
+VES_FIELDS(HoleInteractionComp)
 
 struct InfiniteHoleDisabledComp {};  // no snake of its colour is left
 
@@ -34,7 +34,7 @@ struct InfiniteHoleDisabledComp {};  // no snake of its colour is left
 struct SingleEntryHoleComp {
   Ref<Animator> holeAnimator;
 };
-VES_COMPONENT(SingleEntryHoleComp, holeAnimator)
+VES_FIELDS(SingleEntryHoleComp, holeAnimator)
 struct DestroyHoleComp {
   bool init = false;
 };

@@ -7,6 +7,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(HoleComp, HoleInteractionComp, SingleEntryHoleComp)
+SYSTEM_PHASES(HoleSystem, Awake, Update)
+SYSTEM_PHASES(SingleEntryHoleSystem, Update)
+
 void HoleComp::Bind(HoleComp& hole, GameObjectEntity& link) {
   hole.effectColor = YarnOf(hole.type).body;
   for (const GameObjectEntity* part : link.Owner().AllInChildren<GameObjectEntity>())

@@ -9,6 +9,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeEnterHoleDetectionSystem, Update)
+
 // Only snakes that are being dragged are asked, and only the end that leads.
 void SnakeEnterHoleDetectionSystem::Update() {
   Q().For([](Entity snake, const SnakeMovedOnGridThisFrameComp& moved) {

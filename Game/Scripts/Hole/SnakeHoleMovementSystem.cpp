@@ -14,6 +14,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeHoleMovementSystem, Update)
+
 namespace {
 
 void PulseRim(const HoleComp& hole) {

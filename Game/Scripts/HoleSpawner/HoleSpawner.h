@@ -17,7 +17,7 @@ struct HoleSpawnerComp {
   Entity lastAliveHoleEntity;
   int spawnIdx = 0;
 };
-VES_COMPONENT(HoleSpawnerComp, spawningHoleEntityPrefab, icon)
+VES_FIELDS(HoleSpawnerComp, spawningHoleEntityPrefab, icon)
 
 // A hole that grows in, and takes nobody yet.
 struct NewSpawningHoleComp {

@@ -10,6 +10,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(HoleSpawnerComp)
+SYSTEM_PHASES(HoleSpawnerSystem, Awake, Update)
+
 namespace {
 constexpr int kSpawnAnim = StateHash("Base Layer.HoleSpawnAnim"), kIdleAnim = StateHash("Base Layer.HoleIdleAnim2 0");
 }

@@ -9,7 +9,7 @@ using namespace Vesko;
 struct GameGridComp {
   Ref<GameObject> gridCellModelPrefab;  // the tile of a free cell
 };
-VES_COMPONENT(GameGridComp, gridCellModelPrefab)
+VES_FIELDS(GameGridComp, gridCellModelPrefab)
 
 // The board of the level. Copies share its cells, so a copy may be kept over a frame.
 inline const GridComp& GameGrid(World& world) {

@@ -1,8 +1,12 @@
 #include "Game/Scripts/Level/LevelContext.h"
 
+#include "Game/Scripts/Level/GameGrid.h"
 #include "engine/Log.h"
 
 namespace Game {
+
+VES_COMPONENTS(GameGridComp)
+VES_BEHAVIOURS(PrefabReferences)
 
 void LevelState::DecreaseCollectingTime() {
   if (--collectingTimeCount >= 0) return;

@@ -58,9 +58,9 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
 };
-VES_BEHAVIOUR(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
-              levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
-              snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab,
-              restrictedCellDestroyParticleEntityPrefab)
+VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
+           levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
+           snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab,
+           restrictedCellDestroyParticleEntityPrefab)
 
 }  // namespace Game

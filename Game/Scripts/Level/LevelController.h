@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// The driver of a level: makes its world, and calls its systems in the orders that are written in LevelController.cpp.
+// The driver of a level: makes its world, and calls its systems in the orders that are written in LevelCalls.cpp.
 class LevelController : public BehaviourOf<LevelController, SceneDriver> {
  public:
   Ref<PrefabReferences> prefabReferences;
@@ -24,6 +24,6 @@ class LevelController : public BehaviourOf<LevelController, SceneDriver> {
   LevelEvents events;
   LevelSettings settings;
 };
-VES_BEHAVIOUR_FROM(LevelController, SceneDriver, prefabReferences)
+VES_FIELDS_FROM(LevelController, SceneDriver, prefabReferences)
 
 }  // namespace Game

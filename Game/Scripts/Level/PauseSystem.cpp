@@ -7,6 +7,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(PauseSystem, Awake, Update)
+
 void PauseSystem::Update() {
   LevelState& level = *GetInjection<LevelState>();
   const bool paused = UI::PopupStack::Count(world()) > 0;

@@ -2,10 +2,12 @@
 
 #include "engine/Templates.h"
 
-namespace Game::InputBlockerUIUtils {
+namespace Game {
 
-Vesko::Entity CreateInputBlocker(Vesko::World& world) {
+VES_COMPONENTS(InputBlockerUIComp)
+
+Vesko::Entity InputBlockerUIUtils::CreateInputBlocker(Vesko::World& world) {
   return Vesko::Instantiate(world, *Vesko::FindTemplate("InputBlockerPopup"));
 }
 
-}  // namespace Game::InputBlockerUIUtils
+}  // namespace Game

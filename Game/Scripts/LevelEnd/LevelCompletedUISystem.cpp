@@ -10,6 +10,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(LevelCompletedUIComp)
+
 void LevelCompletedUISystem::PreAwake() {
   C().For([](const LevelCompletedUIComp& screen) {
     const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();

@@ -12,7 +12,7 @@ struct LevelCompletedUIComp {
   Ref<Text> rewardText, bonusRewardText;
   Ref<UI::ButtonMono> continueButton, continueWithAdButton;
 };
-VES_COMPONENT(LevelCompletedUIComp, rewardText, bonusRewardText, continueButton, continueWithAdButton)
+VES_FIELDS(LevelCompletedUIComp, rewardText, bonusRewardText, continueButton, continueWithAdButton)
 
 class LevelCompletedUISystem : public Ecs::SystemBase {
  public:

@@ -26,6 +26,8 @@ namespace Game {
 
 using State = LevelState::GameState;
 
+SYSTEM_PHASES(LevelEndDetectionSystem, Update)
+
 void LevelEndDetectionSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
   if (level.state == State::LevelComplete || level.state == State::LevelFailed) return;

@@ -7,6 +7,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(LevelExitPopupComp)
+SYSTEM_PHASES(LevelEndUISystem, PreAwake, Update)
+
 void LevelEndUISystem::PreAwake() {
   Get<LevelCompletedUISystem>().PreAwake();
 }

@@ -17,7 +17,7 @@ struct LevelExitPopupComp {
   LevelExitAction levelExitAction = LevelExitAction::Retry;
 };
 VES_ENUM(LevelExitPopupComp::LevelExitAction, Retry, LoadMainMenu)
-VES_COMPONENT(LevelExitPopupComp, actionButtonText, loseHeartPanel, unlimitedHeartPanel)
+VES_FIELDS(LevelExitPopupComp, actionButtonText, loseHeartPanel, unlimitedHeartPanel)
 
 // Drives all popups that end a level, in a fixed order.
 class LevelEndUISystem : public Ecs::SystemBase {

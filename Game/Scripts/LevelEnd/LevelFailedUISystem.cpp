@@ -10,6 +10,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(LevelFailedUIComp)
+
 void LevelFailedUISystem::Update() {
   Q().For([this](const LevelFailedUIComp& screen) {
     HeartData& hearts = HeartData::Get();

@@ -13,8 +13,8 @@ struct LevelFailedUIComp {
   Ref<GameObject> loseHeartPanel, unlimitedHeartPanel;  // one of them is shown
   Ref<Text> unlimitedHeartTimeText, levelNoText;
 };
-VES_COMPONENT(LevelFailedUIComp, restartButton, homeButton, loseHeartPanel, unlimitedHeartPanel, unlimitedHeartTimeText,
-              levelNoText)
+VES_FIELDS(LevelFailedUIComp, restartButton, homeButton, loseHeartPanel, unlimitedHeartPanel, unlimitedHeartTimeText,
+           levelNoText)
 
 class LevelFailedUISystem : public Ecs::SystemBase {
  public:

@@ -10,6 +10,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(LevelGiveUpPopupComp)
+
 void LevelGiveUpPopupSystem::Update() {
   Q().For([&](Entity popup, const LevelGiveUpPopupComp& comp) {
     if (comp.giveUpButton->clicked && !CustomSceneManager::IsSceneLoading()) leave(popup);

@@ -11,7 +11,7 @@ using namespace Vesko;
 struct LevelGiveUpPopupComp {
   Ref<UI::ButtonMono> giveUpButton;
 };
-VES_COMPONENT(LevelGiveUpPopupComp, giveUpButton)
+VES_FIELDS(LevelGiveUpPopupComp, giveUpButton)
 
 class LevelGiveUpPopupSystem : public Ecs::SystemBase {
  public:

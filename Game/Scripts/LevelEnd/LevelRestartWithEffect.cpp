@@ -8,6 +8,8 @@ using namespace Vesko;
 
 namespace Game {
 
+VES_BEHAVIOURS(LevelRestartWithEffect)
+
 void LevelRestartWithEffect::RestartLevel() {
   if (IsRunning()) return;
   LevelRestartWithEffect& effect = *Clone(*FindTemplate("LevelRestartEffectUI")).Get<LevelRestartWithEffect>();

@@ -17,6 +17,6 @@ class LevelRestartWithEffect : public Vesko::BehaviourOf<LevelRestartWithEffect>
   static Vesko::Routine restart(LevelRestartWithEffect&);
   static inline Vesko::Ref<LevelRestartWithEffect> running;
 };
-VES_BEHAVIOUR(LevelRestartWithEffect, tintImage, loadingDuration)
+VES_FIELDS(LevelRestartWithEffect, tintImage, loadingDuration)
 
 }  // namespace Game

@@ -7,6 +7,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(HardLevelIntroComp)
+SYSTEM_PHASES(HardLevelIntroSystem, AddIntro)
+SYSTEM_PHASES(LevelIntroSystem, StartIntro)
+
 void LevelIntroSystem::StartIntro() {
   Get<CoroutineSystem>().StartCoroutine(playIntros()).AddComponent<ExecuteInPauseComp>();
 }

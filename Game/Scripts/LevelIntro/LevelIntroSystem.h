@@ -26,7 +26,7 @@ struct HardLevelIntroComp {
   Ref<Text> difficultyText;
   Ref<Animator> animator;  // the banner goes at the end of its first state
 };
-VES_COMPONENT(HardLevelIntroComp, difficultyText, animator)
+VES_FIELDS(HardLevelIntroComp, difficultyText, animator)
 
 class HardLevelIntroSystem : public Ecs::SystemBase {
  public:

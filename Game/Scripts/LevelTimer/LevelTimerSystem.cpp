@@ -13,6 +13,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(LevelTimerComp)
+SYSTEM_PHASES(LevelTimerSystem, PreAwake, Awake, Update, LateUpdate)
+
 namespace {
 constexpr float kWarningSeconds = 30;
 constexpr int kHasTime = StateHash("Base Layer.HasTime"), kTimerTimesUp = StateHash("Base Layer.TimerTimesUp");

@@ -19,8 +19,8 @@ struct LevelTimerComp {
   Entity timerSoundEntity = Entity::Null;
   KeyLocks timerLockList;  // while anybody holds it, its animations and the warning stand still
 };
-VES_COMPONENT(LevelTimerComp, levelTimerText, timerSoundEntityPrefab, timerAnimator, freezeEffectAnimator,
-              timeIsUpAnimator, timerRectTransform, freezeTimerSlider)
+VES_FIELDS(LevelTimerComp, levelTimerText, timerSoundEntityPrefab, timerAnimator, freezeEffectAnimator,
+           timeIsUpAnimator, timerRectTransform, freezeTimerSlider)
 
 class LevelTimerSystem : public Ecs::SystemBase {
  public:

@@ -6,6 +6,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(LineRenderer3D)
+
 void LineRenderer3D::Awake() {
   if (generateOnAwake) UpdateMesh();
 }

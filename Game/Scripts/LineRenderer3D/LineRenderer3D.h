@@ -49,7 +49,6 @@ class LineRenderer3D : public Vesko::BehaviourOf<LineRenderer3D> {
   Vesko::Ref<Vesko::GameObject> colliderContainer;
   std::vector<Vesko::Ref<Vesko::CapsuleCollider>> colliders;  // one for each segment; spare ones are switched off
 };
-VES_BEHAVIOUR(LineRenderer3D, meshRenderer, pathData, pipeMeshSettings, pipeType, capType, colliderType,
-              generateOnAwake)
+VES_FIELDS(LineRenderer3D, meshRenderer, pathData, pipeMeshSettings, pipeType, capType, colliderType, generateOnAwake)
 
 }  // namespace Game

@@ -7,6 +7,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(TovriLineRenderer3D, AutoUpdateMono)
+
 float WidthCurve::EvaluateByDistance(float distance) const {
   float nearest = std::numeric_limits<float>::max();
   for (const float center : swellCenterPoints) nearest = std::min(nearest, std::abs(center - distance));

@@ -65,8 +65,8 @@ class TovriLineRenderer3D : public Vesko::BehaviourOf<TovriLineRenderer3D> {
   std::size_t oldPointCount = 0;
   int buildNumber = 0;
 };
-VES_BEHAVIOUR(TovriLineRenderer3D, meshRenderer, tovriPathData, tovriPipeMeshSettings, generateOnAwake,
-              forceUpdateEveryFrame)
+VES_FIELDS(TovriLineRenderer3D, meshRenderer, tovriPathData, tovriPipeMeshSettings, generateOnAwake,
+           forceUpdateEveryFrame)
 
 // For tubes whose path nobody else watches.
 class AutoUpdateMono : public Vesko::BehaviourOf<AutoUpdateMono> {
@@ -74,6 +74,6 @@ class AutoUpdateMono : public Vesko::BehaviourOf<AutoUpdateMono> {
   Vesko::Ref<TovriLineRenderer3D> lineRenderer;
   void Update() override;
 };
-VES_BEHAVIOUR(AutoUpdateMono, lineRenderer)
+VES_FIELDS(AutoUpdateMono, lineRenderer)
 
 }  // namespace Game

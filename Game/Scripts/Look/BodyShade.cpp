@@ -8,6 +8,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(BodyShade)
+
 void BodyShade::LateUpdate() {
   if (!body || !meshRenderer || seenBuild == body->BuildNumber()) return;
   seenBuild = body->BuildNumber();

@@ -20,6 +20,6 @@ class BodyShade : public Vesko::BehaviourOf<BodyShade> {
   std::shared_ptr<Vesko::Mesh> mesh;
   int seenBuild = 0;
 };
-VES_BEHAVIOUR(BodyShade, body, meshRenderer, halfWidth)
+VES_FIELDS(BodyShade, body, meshRenderer, halfWidth)
 
 }  // namespace Game

@@ -6,6 +6,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(MeshCut, KeepsDirection)
+
 void MeshCut::LateUpdate() {
   auto* shown = Owner().Get<MeshRenderer>();
   const Vec4 cut(direction, distance);

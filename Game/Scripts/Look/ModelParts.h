@@ -13,13 +13,13 @@ class MeshCut : public Vesko::BehaviourOf<MeshCut> {
   void Awake() override { LateUpdate(); }
   void LateUpdate() override;
 };
-VES_BEHAVIOUR(MeshCut, direction, distance)
+VES_FIELDS(MeshCut, direction, distance)
 
 // Lies as in its file however its parents are turned: the boards of a crate's pieces.
 class KeepsDirection : public Vesko::BehaviourOf<KeepsDirection> {
  public:
   void Start() override;
 };
-VES_BEHAVIOUR(KeepsDirection)
+VES_FIELDS(KeepsDirection)
 
 }  // namespace Game

@@ -4,6 +4,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(SnakeFace)
+
 namespace {
 
 // How far the face turns when the head goes in a direction that far from the player's. One that turns only a part of

@@ -20,6 +20,6 @@ class SnakeFace : public Vesko::BehaviourOf<SnakeFace> {
  private:
   std::uint32_t seenVersion = 0;
 };
-VES_BEHAVIOUR(SnakeFace, neck, pupilLeft, pupilRight, gazeTarget, tilt, farthestTurn, turn)
+VES_FIELDS(SnakeFace, neck, pupilLeft, pupilRight, gazeTarget, tilt, farthestTurn, turn)
 
 }  // namespace Game

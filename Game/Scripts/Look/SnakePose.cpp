@@ -8,6 +8,8 @@ namespace Game {
 
 using namespace Vesko;
 
+VES_BEHAVIOURS(SnakePose)
+
 namespace {
 
 struct Spot {

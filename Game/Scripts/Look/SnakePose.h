@@ -17,6 +17,6 @@ class SnakePose : public Vesko::BehaviourOf<SnakePose> {
   void Awake() override { Lay(); }
   void Lay();  // after the path has changed
 };
-VES_BEHAVIOUR(SnakePose, path, bend, headForward, standing)
+VES_FIELDS(SnakePose, path, bend, headForward, standing)
 
 }  // namespace Game

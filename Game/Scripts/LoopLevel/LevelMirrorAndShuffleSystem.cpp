@@ -10,6 +10,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(LevelMirrorAndShuffleSystem, MirrorLogic)
+
 void LevelMirrorAndShuffleSystem::MirrorLogic() {
   LevelFile& level = *GetInjection<LevelFile>();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();

@@ -11,6 +11,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(NextFeatureBarComp)
+
 namespace {
 
 void Show(const NextFeatureBarComp& bar, float part) {

@@ -39,8 +39,8 @@ struct NextFeatureBarComp {
   Ref<Image> fillImage;
   Ref<Text> mechanicCountText, mechanicDoneNameText, mechanicDescriptionText;
 };
-VES_COMPONENT(NextFeatureBarComp, parentGameObject, animator, fillSlider, fillImage, mechanicCountText,
-              mechanicDoneNameText, mechanicDescriptionText)
+VES_FIELDS(NextFeatureBarComp, parentGameObject, animator, fillSlider, fillImage, mechanicCountText,
+           mechanicDoneNameText, mechanicDescriptionText)
 
 class NextFeatureBarSystem : public Ecs::SystemBase {
  public:

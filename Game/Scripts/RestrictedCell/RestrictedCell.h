@@ -6,7 +6,7 @@ namespace Game {
 
 // A cell that nothing enters: a wall of the level.
 struct RestrictedCellComp {};
-VES_COMPONENT(RestrictedCellComp)
+VES_FIELDS(RestrictedCellComp)
 
 class RestrictedCellSystem : public Vesko::Ecs::SystemBase {
  public:

@@ -5,6 +5,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(RestrictedCellComp)
+SYSTEM_PHASES(RestrictedCellSystem, Awake)
+
 void RestrictedCellSystem::Awake() {
   const GridComp& grid = GameGrid(world());
   Q().Include<RestrictedCellComp>().For([&](Entity cell, const TransformComp& place) {

@@ -16,6 +16,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(SettingsUIComp, SettingsPopupComp)
+SYSTEM_PHASES(MainMenuSettingsSystem, PreAwake, Awake, Update)
+SYSTEM_PHASES(SettingsSystem, PreAwake, Awake, Update)
+
 namespace {
 
 void Apply(const SettingsData& settings) {
@@ -28,7 +32,7 @@ void ShowSwitch(Animator& shown, bool isOn, float fromTime) {
   shown.Play(isOn ? "Base Layer.SwitchOff" : "Base Layer.Switch", 0, fromTime);
 }
 
-void Flip(bool SettingsData::* setting, Animator& shown) {
+void Flip(bool SettingsData::*setting, Animator& shown) {
   SettingsData& settings = SettingsData::Get();
   settings.*setting = !(settings.*setting);
   Apply(settings);

@@ -13,7 +13,7 @@ struct SettingsUIComp {
   Ref<GameObject> settingsPopupEntityPrefab;
   Ref<UI::ButtonMono> settingsButton;
 };
-VES_COMPONENT(SettingsUIComp, settingsPopupEntityPrefab, settingsButton)
+VES_FIELDS(SettingsUIComp, settingsPopupEntityPrefab, settingsButton)
 
 struct SettingsPopupComp {
   Ref<UI::ButtonMono> vibrationButton, policyButton, soundButton, contactUsButton, hashCopyButton;
@@ -22,8 +22,8 @@ struct SettingsPopupComp {
   Ref<UI::ButtonMono> returnToMainMenuButton;
   Ref<Animator> vibrationAnimator, soundAnimator;
 };
-VES_COMPONENT(SettingsPopupComp, vibrationButton, policyButton, soundButton, contactUsButton, hashCopyButton,
-              versionText, loseHeartImageGo, returnToMainMenuButton, vibrationAnimator, soundAnimator)
+VES_FIELDS(SettingsPopupComp, vibrationButton, policyButton, soundButton, contactUsButton, hashCopyButton, versionText,
+           loseHeartImageGo, returnToMainMenuButton, vibrationAnimator, soundAnimator)
 
 // The settings in the main menu.
 class MainMenuSettingsSystem : public Ecs::SystemBase {

@@ -22,7 +22,7 @@ struct SnakeComp {
   int snakeWorldPointsCount = 0;              // of pointsWorld, whatever the snake does
   Vec3 headMovement{0}, tailMovement{0};      // of the drawn ends in the last frame
 };
-VES_COMPONENT(SnakeComp, type)
+VES_FIELDS(SnakeComp, type)
 
 enum class SnakePartType { Start, End };  // the head, the tail
 VES_ENUM(SnakePartType, Start, End)
@@ -37,7 +37,7 @@ struct SnakeInteractionComp {
     return end == SnakePartType::Start ? headEnterHoleLockers : tailEnterHoleLockers;
   }
 };
-VES_COMPONENT(SnakeInteractionComp)
+VES_FIELDS(SnakeInteractionComp)
 
 // A snake in a level file: one part a cell. The kinds' components lie on the parts, and their systems carry them over
 // to the snake that was made of them.
@@ -45,12 +45,12 @@ struct SnakePartComp {
   Ref<GameObject> snakePrefab;
   Entity ownerSnakeEntity;  // the snake, once it is made
 };
-VES_COMPONENT(SnakePartComp, snakePrefab)
+VES_FIELDS(SnakePartComp, snakePrefab)
 
 struct SnakeHeadPartComp {
   std::vector<Ref<GameObject>> snakeParts;  // head first, itself included
 };
-VES_COMPONENT(SnakeHeadPartComp, snakeParts)
+VES_FIELDS(SnakeHeadPartComp, snakeParts)
 
 // How many snakes of each colour are there.
 using SnakeCounts = std::array<int, kTovriTypeCount>;

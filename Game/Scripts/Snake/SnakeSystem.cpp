@@ -12,6 +12,10 @@
 
 namespace Game {
 
+VES_COMPONENTS(SnakeComp, SnakeInteractionComp, SnakePartComp, SnakeHeadPartComp)
+SYSTEM_PHASES(SnakeSystem, Awake, DestroyEditorSnakeParts, AfterSnakeMovementUpdate, OnEnteringHoleEvent,
+              BeforeSnakeRender)
+
 void SnakeSystem::Awake() {
   const GridComp& grid = GameGrid(world());
   std::vector<Vec2i> cells;

@@ -6,6 +6,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeAnimationSystem, Awake, SetHeadDefaultTargetPositions, Update)
+
 namespace {
 
 constexpr float kFarthestTurn = 89;  // degrees from where the body points

@@ -61,10 +61,10 @@ struct SnakeModelComp {
 
   static void Bind(SnakeModelComp&, GameObjectEntity&);
 };
-VES_COMPONENT(SnakeModelComp, snakeHeadModel, headRenderer, headAnimator, eyebrowModel, headBoneTransform,
-              headDistanceFromStart, snakeTailModel, tailRenderer, tailDistanceFromEnd, snakeBodyLineRenderer3D,
-              snakeBodyMeshRenderer, bodyOffsetFromStart, snakeLegModels, snakeLegAnimators, snakeLegPositionsT,
-              legOffset, legAnimationSpeed)
+VES_FIELDS(SnakeModelComp, snakeHeadModel, headRenderer, headAnimator, eyebrowModel, headBoneTransform,
+           headDistanceFromStart, snakeTailModel, tailRenderer, tailDistanceFromEnd, snakeBodyLineRenderer3D,
+           snakeBodyMeshRenderer, bodyOffsetFromStart, snakeLegModels, snakeLegAnimators, snakeLegPositionsT, legOffset,
+           legAnimationSpeed)
 
 // Puts all parts of the models where the line of points wants them.
 class SnakeModelSystem : public Ecs::SystemBase {

@@ -3,6 +3,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(SnakeModelComp)
+SYSTEM_PHASES(SnakeModelSystem, Render)
+
 namespace {
 
 constexpr std::size_t kFewestPointsForTail = 11;

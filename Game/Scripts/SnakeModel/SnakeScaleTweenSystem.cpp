@@ -3,6 +3,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeScaleTweenSystem, Update)
+
 namespace {
 
 void SetSize(const SnakeModelComp& model, const SnakeScalePingPongTweenComp& tween, float part) {

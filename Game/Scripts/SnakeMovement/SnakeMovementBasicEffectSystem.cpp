@@ -13,6 +13,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeMovementBasicEffectSystem, Update)
+
 namespace {
 
 // The finger that holds it, until that is lifted.

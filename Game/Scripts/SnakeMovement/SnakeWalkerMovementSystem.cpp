@@ -9,6 +9,8 @@
 
 namespace Game {
 
+SYSTEM_PHASES(SnakeWalkerMovementSystem, Awake, Update)
+
 void SnakeWalkerMovementSystem::Awake() {
   aStarGridForward.Reset(GameGrid(world()).description.size);
 }

@@ -14,7 +14,7 @@ struct SteeringMovementComp {
   Vec3 target{0};                 // whoever moves the thing keeps it up to date
   Vec3 modelVelocity{0};
 };
-VES_COMPONENT(SteeringMovementComp, model, velocityMultiplier, steeringMultiplier)
+VES_FIELDS(SteeringMovementComp, model, velocityMultiplier, steeringMultiplier)
 
 class SteeringMovementSystem : public Ecs::SystemBase {
  public:

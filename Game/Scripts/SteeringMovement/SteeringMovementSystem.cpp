@@ -3,6 +3,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(SteeringMovementComp)
+SYSTEM_PHASES(SteeringMovementSystem, AfterAwake, Update)
+
 void SteeringMovementSystem::AfterAwake() {
   GameObject* parent = nullptr;
   Q().For([&](SteeringMovementComp& steering, const TransformComp& thing) {

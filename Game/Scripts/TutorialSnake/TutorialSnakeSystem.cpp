@@ -12,6 +12,9 @@
 
 namespace Game {
 
+VES_COMPONENTS(TutorialSnakeTagComp, ForceInputTutorialComp, TextTutorialComp)
+SYSTEM_PHASES(TutorialSnakeSystem, Awake, Update)
+
 namespace TutorialHand = Tutorial::TutorialHand;
 
 namespace {

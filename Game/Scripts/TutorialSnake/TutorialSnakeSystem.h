@@ -13,19 +13,19 @@ using namespace Vesko;
 struct TutorialSnakeTagComp {
   bool isTail = false;  // which end is to be pulled
 };
-VES_COMPONENT(TutorialSnakeTagComp, isTail)
+VES_FIELDS(TutorialSnakeTagComp, isTail)
 
 // Until the first snake is home, only the tagged snake can be dragged; a hand shows how.
 struct ForceInputTutorialComp {
   Ref<GameObject> tutorialHandAnimPathParent;  // its children mark the hand's way
   Ref<GameObject> text1GO, text2GO;  // the second one, if there is one, takes the first one's place at the end
 };
-VES_COMPONENT(ForceInputTutorialComp, tutorialHandAnimPathParent, text1GO, text2GO)
+VES_FIELDS(ForceInputTutorialComp, tutorialHandAnimPathParent, text1GO, text2GO)
 
 struct TextTutorialComp {
   Ref<GameObject> text1GO;
 };
-VES_COMPONENT(TextTutorialComp, text1GO)
+VES_FIELDS(TextTutorialComp, text1GO)
 
 class TutorialSnakeSystem : public Ecs::SystemBase {
  public:

@@ -1,6 +1,5 @@
-#pragma once
 #include "Game-Meta/Quests/LevelHistory.h"
-#include "ecs/System.h"
+#include "ecs_bridge/Component.h"
 
 namespace Game {
 
@@ -9,5 +8,6 @@ class QuestLevelSummarySystem : public Vesko::Ecs::SystemBase {
  public:
   void Awake() { QuestLevelSummary::Get().Clear(); }
 };
+SYSTEM_PHASES(QuestLevelSummarySystem, Awake)
 
 }  // namespace Game

@@ -1,0 +1,44 @@
+#include "app/menu/MenuCalls.h"
+
+// clang-format off: each row has a line of its own, so that many hands can add theirs
+namespace Game {
+
+// Before the scene's objects become entities: who wants to know of each new entity.
+const std::vector<Call> MenuCalls::kBeforeBinding = {
+    CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),      CALL(HeartSystem, PreAwake),
+    CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
+};
+
+const std::vector<Call> MenuCalls::kSetUp = {
+    CALL(MainMenuUISystem, Awake),
+    CALL(MainMenuSettingsSystem, Awake),
+    CALL(ProfileSystem, Awake),
+    CALL(QuestLevelSummarySystem, Awake),
+    CALL(TerrariumSnakeSpawnerSystem, MainMenuAwake),
+    CALL(UpdateNotificationPopupSystem, Awake),
+    CALL(MainMenuScheduleSystem, LockSpawnersWithSceneLoading),
+};
+
+const std::vector<Call> MenuCalls::kFrame = {
+    CALL(UISystem, Update),
+    CALL(MainMenuScheduleSystem, Update),
+    CALL(MainMenuSettingsSystem, Update),
+    CALL(MainMenuUISystem, Update),
+    CALL(UpdateNotificationPopupSystem, Update),
+    CALL(CurrencySystem, Update),
+    CALL(HeartSystem, Update),
+    CALL(UnlimitedHeartParticleSpawnerSystem, Update),
+    CALL(ProfileSystem, Update),
+    CALL(TerrariumRotateSystem, Update),
+    CALL(TerrariumBoxSystem, Update),
+    CALL(PhysicalSnakeSystem, BeforeSnakeRender),
+    CALL(SnakeModelSystem, Render),
+    CALL(SnakeAnimationSystem, SetHeadDefaultTargetPositions),
+    CALL(SnakeAnimationSystem, Update),
+    CALL(PhysicalSnakeSystem, Update),
+    // last of all: what the others have begun
+    CALL(TweenSystem, Update),
+    CALL(CoroutineSystem, Update),
+};
+
+}  // namespace Game
