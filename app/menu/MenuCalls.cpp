@@ -24,6 +24,8 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(MainMenuScheduleSystem, Update),
     CALL(MainMenuSettingsSystem, Update),
     CALL(MainMenuUISystem, Update),
+    CALL(BoosterButtonSystem, Update),
+    CALL(BoosterShopSystem, Update),
     CALL(UpdateNotificationPopupSystem, Update),
     CALL(CurrencySystem, Update),
     CALL(HeartSystem, Update),

@@ -1,0 +1,82 @@
+#pragma once
+#include "Game/Scripts/Tool/ToolTypes.h"
+#include "core/ui/Buttons.h"
+#include "ecs/System.h"
+#include "engine/Animator.h"
+#include "engine/ParticleSystem.h"
+#include "engine/ui/Text.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// The button of a tool.
+struct ToolComp {
+  ToolType toolType = ToolType::None;
+  Ref<UI::ButtonMono> useButtonMono;
+  Ref<Text> toolCountText;
+  Ref<GameObject> tintGameObject;      // there is nothing to use it on
+  Ref<GameObject> buyImageGameObject;  // none is left
+  Ref<GameObject> active, inactive;    // from its level on, before
+  Ref<Text> toolUnlockLevelText;
+  Ref<GameObject> toolImageGameObject;
+  Ref<GameObject> doubleToolBg, doubleToolText;  // a use counts twice
+  Ref<GameObject> toolSpawnEffectEntityPrefab;   // where a bought one takes off
+};
+VES_FIELDS(ToolComp, toolType, useButtonMono, toolCountText, tintGameObject, buyImageGameObject, active, inactive,
+           toolUnlockLevelText, toolImageGameObject, doubleToolBg, doubleToolText, toolSpawnEffectEntityPrefab)
+
+struct ToolCanvasComp {
+  Ref<GameObject> descriptionOpenPointTransform, descriptionClosePointTransform;
+  Ref<Animator> freezeToolEffectAnimator;
+  Ref<ParticleSystem> freezeToolEffectParticleSystem;
+  Ref<GameObject> toolParent;  // of the buttons
+};
+VES_FIELDS(ToolCanvasComp, descriptionOpenPointTransform, descriptionClosePointTransform, freezeToolEffectAnimator,
+           freezeToolEffectParticleSystem, toolParent)
+
+// Says what to tap, while a tool waits for it.
+struct ToolDescriptionComp {
+  Ref<UI::ButtonMono> toolDescriptionCloseButtonMono;
+  Ref<GameObject> goldenToolDescriptionGo;  // a use counts twice
+};
+VES_FIELDS(ToolDescriptionComp, toolDescriptionCloseButtonMono, goldenToolDescriptionGo)
+
+struct ToolShopComp {
+  Ref<GameObject> toolShopPopupEntityPrefab;
+};
+VES_FIELDS(ToolShopComp, toolShopPopupEntityPrefab)
+
+struct ToolShopPopupComp {
+  Ref<Text> toolAmountText, priceText;
+  Ref<UI::ButtonMono> purchaseButtonMono;
+  ToolType toolType = ToolType::None;
+  Ref<GameObject> toolImageGameObject;  // these two are handed over by the button that opens it
+  Entity toolEntity;
+};
+VES_FIELDS(ToolShopPopupComp, toolAmountText, priceText, purchaseButtonMono, toolType)
+
+// On a tool's button: its use is asked for. The tool's system takes it up.
+struct ToolUsedComp {
+  int useCount = 1;
+  ToolUseType useType = ToolUseType::NormalUse;
+};
+
+// The tool waits for so many taps on the board.
+struct ToolOnUseComp {
+  int useCount = 1;
+  ToolUseType useType = ToolUseType::NormalUse;
+};
+
+class ToolUISystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+};
+
+class ToolShopSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+};
+
+}  // namespace Game

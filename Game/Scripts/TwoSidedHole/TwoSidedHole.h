@@ -1,0 +1,44 @@
+#pragma once
+#include "Game/Scripts/Level/LevelData.h"
+#include "core/Timer.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// On a hole for one snake: takes one of each colour, each from its own side.
+struct TwoSidedHoleComp {
+  Vec2i firstHoleEnterSide{0, -1};  // seen from the hole; the second colour comes from across
+  TovriType firstHoleType = TovriType::None, secondHoleType = TovriType::None;
+
+  // Of the snakes that may enter by such a step; None from the other sides.
+  TovriType GetTypeFromEnterDirection(Vec2i step) const {
+    return step == firstHoleEnterSide ? secondHoleType : step == -firstHoleEnterSide ? firstHoleType : TovriType::None;
+  }
+};
+VES_FIELDS(TwoSidedHoleComp, firstHoleEnterSide, firstHoleType, secondHoleType)
+
+struct TwoSidedHoleEnteringHoleEventComp {
+  Vec2i enterDirectionGrid{0};
+};
+struct TwoSidedHoleEnteringFinishedComp {
+  Vec2i enterDirectionGrid{0};
+};
+
+// The colour that has been served gives way to the other one.
+struct TwoSideToNormalHoleRoutineComp {
+  Timer animTimer{0.75f};
+  float linePositionEndValue = 0;
+};
+
+class TwoSidedHoleSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void OnEnteringHoleEvent();
+  void OnEnteringHoleFinishedEvent();
+  void Update();
+};
+
+}  // namespace Game

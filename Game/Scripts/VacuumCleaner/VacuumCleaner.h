@@ -1,0 +1,84 @@
+#pragma once
+#include <vector>
+
+#include "Game/Scripts/LineRenderer3D/LineRenderer3D.h"
+#include "Game/Scripts/SnakeMovement/DragBody.h"
+#include "core/Timer.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Animator.h"
+#include "engine/ParticleSystem.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// Stands on a cell. Its hose is dragged by the nozzle, blocks the cells that it lies on, and draws back by itself.
+struct VacuumCleanerComp {
+  Ref<GameObject> vacuumCleanerPipeEntityPrefab;  // a rib of the hose
+  Ref<LineRenderer3D> ropeRenderer;
+  Ref<GameObject> modelTransform, vacuumTipModelTransform;
+  Ref<ParticleSystem> vacuumParticle;
+  Ref<Animator> animator;
+
+  std::vector<Vec3> pointsWorld;  // the hose, from its base to the nozzle
+  std::vector<Vec2i> pointsGrid;  // its cells, that of the vacuum cleaner first; one alone: it is drawn in
+  std::vector<Entity> pipeEntityList;
+  Vec3 oldTipPos{0}, newTipPos{0};  // of the nozzle, before and after the frame's drag
+};
+VES_FIELDS(VacuumCleanerComp, vacuumCleanerPipeEntityPrefab, ropeRenderer, modelTransform, vacuumTipModelTransform,
+           vacuumParticle, animator)
+
+// While the hose is held, and until its nozzle has come to rest on a cell.
+struct VacuumCleanerInputMovementComp {
+  Vec3 inputTargetPosWorld{0};
+  bool inputDone = false;
+  bool movementDone = false;
+};
+
+// Dust on its way into the nozzle.
+struct LeafMovementComp {
+  Entity targetVacuumEntity;
+  Timer delayTimer, vacuumToFrontTimer{0.25f}, vacuumTimer{0.1f};
+  Vec3 startScale{1};
+};
+
+class VacuumCleanerMovementSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void InputMovementUpdate();
+  void PullVacuumMovement();
+};
+
+class VacuumCleanerRotationSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+};
+
+class VacuumCleanerPipeSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+};
+
+class VacuumCleanerParticleAndAnimationSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+};
+
+class VacuumCleanerLeafMovementSystem : public Ecs::SystemBase {
+ public:
+  void Update();
+};
+
+class VacuumCleanerSmokeDetectionSystem : public Ecs::SystemBase {
+ public:
+  void CheckSmokes();
+};
+
+class VacuumCleanerRenderSystem : public Ecs::SystemBase {
+ public:
+  void Render();
+};
+
+}  // namespace Game
