@@ -1,6 +1,5 @@
 #pragma once
 #include "Game/Scripts/Level/CompletedCountdown.h"
-#include "Game/Scripts/Level/LevelWords.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/graphics/TextMesh.h"
@@ -30,7 +29,5 @@ class FrozenHoleSystem : public Ecs::SystemBase {
   void Awake();
   void Update();
 };
-
-void FreezeHole(GameObject& hole, const Json& snakesUntilItOpens, LevelBuilder&);
 
 }  // namespace Game

@@ -1,7 +1,7 @@
 #include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/Hole/Hole.h"
-#include "Game/Scripts/Level/LevelBuilder.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "core/Sound.h"
 
@@ -9,6 +9,16 @@ namespace Game {
 
 VES_COMPONENTS(FrozenHoleComp, HoleIceBlockComp)
 SYSTEM_PHASES(FrozenHoleSystem, Awake, Update)
+
+LEVEL_WORDS(
+    {.place = kBoard,
+     .word = "frozen",
+     .value = Value::SnakesHome,
+     .mechanic = MechanicType::FrozenHole,
+     .with = "hole",
+     .add = [](GameObject& hole, const Json& count, LevelBuilder&) {
+       hole.Get<GameObjectEntity>()->Add(FrozenHoleComp{LevelBuilder::Template("HoleIceBlock"), {count.AsInt()}});
+     }})
 
 namespace {
 
@@ -18,10 +28,6 @@ void SetHoleAnimated(Entity hole, bool animated) {
 }
 
 }  // namespace
-
-void FreezeHole(GameObject& hole, const Json& count, LevelBuilder&) {
-  hole.Get<GameObjectEntity>()->Add(FrozenHoleComp{LevelBuilder::Template("HoleIceBlock"), {count.AsInt()}});
-}
 
 void FrozenHoleSystem::Awake() {
   Q().For([this](Entity hole, FrozenHoleComp& frozen, const TransformComp& place, HoleInteractionComp& interaction) {

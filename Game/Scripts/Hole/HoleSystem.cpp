@@ -1,5 +1,6 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Look/Yarn.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "core/Destroy.h"
@@ -10,6 +11,17 @@ namespace Game {
 VES_COMPONENTS(HoleComp, HoleInteractionComp, SingleEntryHoleComp)
 SYSTEM_PHASES(HoleSystem, Awake, Update)
 SYSTEM_PHASES(SingleEntryHoleSystem, Update)
+
+LEVEL_WORDS({.place = kBoard,
+             .word = "hole",
+             .value = Value::Colour,
+             .isSolid = true,
+             .takesSnakes = true,
+             .make = [](const BoardThing& thing, const Json& colour, LevelBuilder& builder) -> GameObject& {
+               const bool isSingle = thing.words.Find("once");
+               return builder.Place(isSingle ? "SingleEntryHole" : "Hole", thing.cells.front(), {{"color", colour}});
+             }},
+            {.place = kBoard, .word = "once", .with = "hole"})  // it takes one snake and is gone
 
 void HoleComp::Bind(HoleComp& hole, GameObjectEntity& link) {
   hole.effectColor = YarnOf(hole.type).body;

@@ -1,7 +1,6 @@
 #pragma once
 #include <vector>
 
-#include "Game/Scripts/Level/LevelWords.h"
 #include "core/Timer.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
@@ -34,7 +33,5 @@ class HoleSpawnerSystem : public Ecs::SystemBase {
   void showNext(Entity spawner, HoleSpawnerComp&);
   void grow();
 };
-
-GameObject& MakeHoleSpawner(const BoardThing&, const Json& colours, LevelBuilder&);
 
 }  // namespace Game

@@ -1,7 +1,7 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Level/LevelBuilder.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Look/Yarn.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "core/Destroy.h"
@@ -15,15 +15,24 @@ SYSTEM_PHASES(HoleSpawnerSystem, Awake, Update)
 
 namespace {
 constexpr int kSpawnAnim = StateHash("Base Layer.HoleSpawnAnim"), kIdleAnim = StateHash("Base Layer.HoleIdleAnim2 0");
-}
 
-GameObject& MakeHoleSpawner(const BoardThing& thing, const Json& colours, LevelBuilder& builder) {
-  GameObject& spawner = builder.Place("HoleSpawner", thing.cell);
+GameObject& MakeSpawner(const BoardThing& thing, const Json& colours, LevelBuilder& builder) {
+  GameObject& spawner = builder.Place("HoleSpawner", thing.cells.front());
   auto& queue = spawner.Get<GameObjectEntity>()->Find<HoleSpawnerComp>()->spawningHoleEntityPrefab;
   for (const Json& colour : colours.Items())
     queue.push_back(LevelBuilder::Template("SingleEntryHole", {{"color", colour}}));
   return spawner;
 }
+
+}  // namespace
+
+LEVEL_WORDS({.place = kBoard,  // one hole after the other
+             .word = "spawner",
+             .value = Value::Colours,
+             .mechanic = MechanicType::MultiHole,
+             .isSolid = true,
+             .takesSnakes = true,
+             .make = MakeSpawner})
 
 void HoleSpawnerSystem::Awake() {
   Q().For([this](Entity entity, HoleSpawnerComp& spawner, const TransformComp& place) {

@@ -21,29 +21,29 @@ LevelBuilder::LevelBuilder(const LevelFile& level) : level(level), board(Clone(T
 }
 
 void LevelBuilder::Build() {
-  for (const BoardThing& thing : level.things) addThing(thing);
-  for (const SnakeLine& snake : level.snakes) addSnake(snake);
-  if (!level.words.IsObject()) return;
-  for (const auto& [word, value] : level.words.Members())
-    if (const LevelWord* known = FindLevelWord(LevelWord::Place::Level, word); known->add)
-      known->add(board, value, *this);
+  for (const BoardThing& thing : level.things) things.push_back(&makeThing(thing));
+  for (const SnakeLine& snake : level.snakes) makeSnake(snake);
+  for (std::size_t i = 0; i < things.size(); ++i) addWords(level.things[i].words, kBoard, *things[i]);
+  for (const SnakeLine& snake : level.snakes) addWords(snake.words, kSnake, *snakeParts[snake.id].front());
+  addWords(level.words, kLevel, board);
+}
+
+void LevelBuilder::addWords(const Json& words, WordPlace place, GameObject& object) {
+  for (const auto& [word, value] : words.Members())
+    if (const LevelWord& known = *FindLevelWord(place, word); known.add) known.add(object, value, *this);
 }
 
 GameObject& LevelBuilder::Place(std::string_view templateName, Vec2i cell, const TemplateArguments& arguments) {
   return Clone(Template(templateName, arguments), {.position = grid.GridPosToWorldPos(cell), .rotation = kNoRotation});
 }
 
-void LevelBuilder::addThing(const BoardThing& thing) {
-  GameObject* made = nullptr;
+GameObject& LevelBuilder::makeThing(const BoardThing& thing) {
   for (const auto& [word, value] : thing.words.Members())
-    if (const LevelWord* known = FindLevelWord(LevelWord::Place::Board, word); known->make)
-      made = &known->make(thing, value, *this);
-  for (const auto& [word, value] : thing.words.Members())
-    if (const LevelWord* known = FindLevelWord(LevelWord::Place::Board, word); made && known->add)
-      known->add(*made, value, *this);
+    if (const LevelWord& known = *FindLevelWord(kBoard, word); known.make) return known.make(thing, value, *this);
+  throw std::runtime_error(fmt::format("The sign '{}' of a level makes nothing.", thing.sign));
 }
 
-void LevelBuilder::addSnake(const SnakeLine& snake) {
+void LevelBuilder::makeSnake(const SnakeLine& snake) {
   GameObject& prefab = Template("Snake", {{"color", std::string(NameOf(snake.type))}});
   std::vector<GameObject*>& parts = snakeParts[snake.id];
   SnakeHeadPartComp head;
@@ -55,9 +55,6 @@ void LevelBuilder::addSnake(const SnakeLine& snake) {
     head.snakeParts.push_back(part);
   }
   parts.front()->Get<GameObjectEntity>()->Add(std::move(head));
-  for (const auto& [word, value] : snake.words.Members())
-    if (const LevelWord* known = FindLevelWord(LevelWord::Place::Snake, word); known->add)
-      known->add(*parts.front(), value, *this);
 }
 
 }  // namespace Game

@@ -9,13 +9,17 @@
 
 namespace Game {
 
-// The objects that a level file describes, while they are being made. The words of the format add to them.
+enum class WordPlace;
+
+// The objects that a level file describes, while they are being made. First all of them, then what their words add: so
+// a word can name a snake or thing that comes later in the file.
 class LevelBuilder {
  public:
   explicit LevelBuilder(const LevelFile&);
   void Build();
 
   const LevelFile& level;
+  std::vector<GameObject*> things;                                          // in the order of level.things
   std::map<std::string, std::vector<GameObject*>, std::less<>> snakeParts;  // by the snake's id, head first
 
   static GameObject& Template(std::string_view name, const TemplateArguments& = {});  // throws when there is none
@@ -24,8 +28,9 @@ class LevelBuilder {
   GameObject& Place(std::string_view templateName, Vec2i cell, const TemplateArguments& = {});
 
  private:
-  void addThing(const BoardThing&);
-  void addSnake(const SnakeLine&);
+  GameObject& makeThing(const BoardThing&);
+  void makeSnake(const SnakeLine&);
+  void addWords(const Json& words, WordPlace, GameObject&);
 
   GameObject& board;
   GridComp grid;

@@ -10,28 +10,34 @@
 
 namespace Game {
 
-using Place = LevelWord::Place;
-
 namespace {
 
 constexpr int kLargest = 40;  // cells a side
 
-TovriType ReadType(const Json& json) {
-  const auto type = ValueOf<TovriType>(json.AsText());
-  if (!type || *type == TovriType::None) json.Fail(fmt::format("there is no yarn of the colour '{}'", json.AsText()));
-  return *type;
+// Calls `visit(const LevelWord&, Json& colour)` with every colour in the values of the words.
+template <class Words, class Visit>
+void ForColours(Words& words, WordPlace place, const Visit& visit) {
+  for (auto& [name, value] : words.Members()) {
+    const LevelWord& word = *FindLevelWord(place, name);
+    if (word.value.kind == WordValue::Kind::Colour) visit(word, value);
+    if (word.value.kind == WordValue::Kind::Colours)
+      for (auto& colour : value.Items()) visit(word, colour);
+    if (word.value.kind == WordValue::Kind::SideColours)
+      for (auto& [side, colour] : value.Members()) visit(word, colour);
+  }
 }
 
-// Calls `change(Json&)` with every colour or direction in the values of the words.
-template <class Words, class Change>
-void ForValues(Words& words, Place place, WordValue kind, const Change& change) {
-  if (!words.IsObject()) return;
-  for (auto& [word, value] : words.Members()) {
-    const LevelWord* known = FindLevelWord(place, word);
-    if (!known) continue;
-    if (known->value == kind) change(word, value);
-    if (known->value == WordValue::Colours && kind == WordValue::Colour)
-      for (auto& one : value.Items()) change(word, one);
+void MirrorSides(Json& words, WordPlace place, bool x, bool y) {
+  const auto turned = [&](const std::string& side) -> std::string {
+    if (x && (side == "left" || side == "right")) return side == "left" ? "right" : "left";
+    if (y && (side == "up" || side == "down")) return side == "up" ? "down" : "up";
+    return side;
+  };
+  for (auto& [name, value] : words.Members()) {
+    const WordValue::Kind kind = FindLevelWord(place, name)->value.kind;
+    if (kind == WordValue::Kind::Side) value = turned(value.AsText());
+    if (kind == WordValue::Kind::SideColours)
+      for (auto& [side, colour] : value.Members()) side = turned(side);
   }
 }
 
@@ -50,14 +56,11 @@ class Parser {
       for (std::size_t i = 0; i < over->Items().size(); ++i) ReadLayer(over->Items()[i], static_cast<int>(i) + 1);
     for (const Json& snake : file.At("snakes").Items()) ReadSnake(snake);
     if (level.snakes.empty()) file.At("snakes").Fail("a level needs a snake");
+    level.words = KnownWords(file, kLevel, "a level",
+                             {"name", "time", "difficulty", "board", "legend", "over", "snakes", "solution", "drags"});
+    CheckAllWords();
     CheckHoles();
-
-    for (const auto& [word, value] : file.Members()) {
-      if (FindLevelWord(Place::Level, word))
-        level.words.Set(word, value);
-      else if (!IsOneOf(word, {"name", "time", "difficulty", "board", "legend", "over", "snakes", "solution", "drags"}))
-        value.Fail(fmt::format("a level has no word \"{}\"", word));
-    }
+    if (planned) planned->Fail("this can't be played yet");
     if (const Json* solution = file.Find("solution"))
       for (const Json& drag : solution->Items()) level.solution.push_back(drag.AsText());
     return std::move(level);
@@ -82,10 +85,32 @@ class Parser {
       const std::string& signs = line.AsText();
       if (static_cast<int>(signs.size()) != level.size.x)
         line.Fail(fmt::format("this row has {} cells, the first one {}", signs.size(), level.size.x));
-      for (int x = 0; x < level.size.x; ++x)
-        if (const char sign = signs[static_cast<std::size_t>(x)]; sign != '.')
-          level.things.push_back({sign, {x, height - 1 - row}, layer, LookUp(sign, line)});
     }
+    const auto signAt = [&](Vec2i cell) {
+      return rows.Items()[static_cast<std::size_t>(height - 1 - cell.y)].AsText()[static_cast<std::size_t>(cell.x)];
+    };
+    std::set<std::pair<int, int>> seen;
+    for (int y = height - 1; y >= 0; --y)
+      for (int x = 0; x < width; ++x) {
+        const char sign = signAt({x, y});
+        if (sign == '.' || !seen.insert({x, y}).second) continue;
+        BoardThing thing{sign, {{x, y}}, layer, LookUp(sign, rows.Items()[static_cast<std::size_t>(height - 1 - y)])};
+        const LevelWord::Join join = JoinOf(thing.words);
+        for (std::size_t i = 0; join != LevelWord::Join::No && i < thing.cells.size(); ++i)
+          for (const Vec2i step : kNeighbours) {
+            const Vec2i next = thing.cells[i] + step;
+            if (join == LevelWord::Join::Sides && step.x != 0 && step.y != 0) continue;
+            if (level.Contains(next) && signAt(next) == sign && seen.insert({next.x, next.y}).second)
+              thing.cells.push_back(next);
+          }
+        level.things.push_back(std::move(thing));
+      }
+  }
+
+  static LevelWord::Join JoinOf(const Json& words) {
+    auto join = LevelWord::Join::No;
+    for (const auto& [word, value] : words.Members()) join = std::max(join, FindLevelWord(kBoard, word)->join);
+    return join;
   }
 
   Json LookUp(char sign, const Json& line) {
@@ -95,36 +120,45 @@ class Parser {
       return restricted;
     }
     const Json* legend = file.Find("legend");
-    const Json* words = legend ? legend->Find({&sign, 1}) : nullptr;
-    if (!words) line.Fail(fmt::format("the sign '{}' does not stand in the legend", sign));
-    CheckWords(*words, Place::Board);
-    const auto makes = [](const auto& word) { return FindLevelWord(Place::Board, word.first)->make != nullptr; };
-    if (std::ranges::none_of(words->Members(), makes)) words->Fail(fmt::format("the sign '{}' makes nothing", sign));
-    return *words;
+    const Json* written = legend ? legend->Find({&sign, 1}) : nullptr;
+    if (!written) line.Fail(fmt::format("the sign '{}' does not stand in the legend", sign));
+    Json words = KnownWords(*written, kBoard, "the board");
+    int makers = 0;
+    for (const auto& [word, value] : words.Members()) {
+      const LevelWord& known = *FindLevelWord(kBoard, word);
+      if (known.make || known.isPlanned) ++makers;
+      if (known.make && makers > 1) value.Fail(fmt::format("the sign '{}' makes two things", sign));
+    }
+    if (makers == 0) written->Fail(fmt::format("the sign '{}' makes nothing", sign));
+    return words;
   }
 
-  void CheckWords(const Json& words, Place place) {
-    for (const auto& [word, value] : words.Members()) {
-      const bool isOwn = place == Place::Snake && IsOneOf(word, {"id", "type", "body"});
+  // What features say, without the format's own words. Their values are checked when all is read: they may name others.
+  Json KnownWords(const Json& from, WordPlace place, std::string_view owner,
+                  std::initializer_list<std::string_view> own = {}) {
+    Json words = Json::MakeObject();
+    for (const auto& [word, value] : from.Members()) {
+      if (IsOneOf(word, own)) continue;
       const LevelWord* known = FindLevelWord(place, word);
-      if (!isOwn && !known)
-        value.Fail(fmt::format("{} has no word \"{}\"", place == Place::Snake ? "a snake" : "the board", word));
-      if (known && known->value == WordValue::Colours && value.Items().empty())
-        value.Fail(fmt::format("\"{}\" needs a colour", word));
+      if (!known) value.Fail(fmt::format("{} has no word \"{}\"", owner, word));
+      if (known->isPlanned && !planned) planned = &value;
+      words.Set(word, value);
     }
-    ForValues(words, place, WordValue::Colour, [](const std::string&, const Json& colour) { ReadType(colour); });
-    ForValues(words, place, WordValue::Direction, [](const std::string&, const Json& side) {
-      if (!IsOneOf(side.AsText(), {"left", "right", "up", "down"})) side.Fail("a side is left, right, up or down");
-    });
+    return words;
+  }
+
+  void CheckAllWords() {
+    for (const BoardThing& thing : level.things) CheckWords(thing.words, kBoard, {level, &thing});
+    for (const SnakeLine& snake : level.snakes) CheckWords(snake.words, kSnake, {level, nullptr, &snake});
+    CheckWords(level.words, kLevel, {level});
   }
 
   void ReadSnake(const Json& json) {
-    CheckWords(json, Place::Snake);
-    SnakeLine snake{json.At("id").AsText(), ReadType(json.At("type")), {}, Json::MakeObject()};
-    for (const SnakeLine& other : level.snakes)
-      if (other.id == snake.id) json.At("id").Fail(fmt::format("there are two snakes '{}'", snake.id));
-    for (const auto& [word, value] : json.Members())
-      if (FindLevelWord(Place::Snake, word)) snake.words.Set(word, value);
+    SnakeLine snake{json.At("id").AsText(),
+                    ReadColour(json.At("type")),
+                    {},
+                    KnownWords(json, kSnake, "a snake", {"id", "type", "body"})};
+    if (level.FindSnake(snake.id)) json.At("id").Fail(fmt::format("there are two snakes '{}'", snake.id));
 
     const Json& body = json.At("body");
     const std::string& text = body.AsText();
@@ -157,12 +191,11 @@ class Parser {
   }
 
   void TakeCell(SnakeLine& snake, Vec2i cell, const Json& body) {
-    if (cell.x < 0 || cell.y < 0 || cell.x >= level.size.x || cell.y >= level.size.y)
-      body.Fail(fmt::format("snake {} leaves the board at {},{}", snake.id, cell.x, cell.y));
+    if (!level.Contains(cell)) body.Fail(fmt::format("snake {} leaves the board at {},{}", snake.id, cell.x, cell.y));
     for (const BoardThing& thing : level.things)
-      if (thing.cell == cell && thing.layer == 0)
+      if (thing.layer == 0 && thing.Covers(cell))
         for (const auto& [word, value] : thing.words.Members())
-          if (FindLevelWord(Place::Board, word)->isSolid)
+          if (FindLevelWord(kBoard, word)->isSolid)
             body.Fail(fmt::format("snake {} lies on a cell that is taken, {},{} ({})", snake.id, cell.x, cell.y, word));
     if (!taken.insert({cell.x, cell.y}).second)
       body.Fail(fmt::format("snake {} lies on a snake at {},{}", snake.id, cell.x, cell.y));
@@ -171,21 +204,27 @@ class Parser {
 
   void CheckHoles() {
     std::set<TovriType> open;
-    const auto collect = [&](const Json& words, Place place) {
-      ForValues(words, place, WordValue::Colour, [&](const std::string& word, const Json& colour) {
-        if (FindLevelWord(place, word)->takesSnakes) open.insert(ReadType(colour));
-      });
+    const auto collect = [&](const LevelWord& word, const Json& colour) {
+      if (word.takesSnakes) open.insert(ReadColour(colour));
     };
-    for (const BoardThing& thing : level.things) collect(thing.words, Place::Board);
-    for (const SnakeLine& snake : level.snakes) collect(snake.words, Place::Snake);
-    for (const SnakeLine& snake : level.snakes)
+    for (const BoardThing& thing : level.things) ForColours(thing.words, kBoard, collect);
+    for (const SnakeLine& snake : level.snakes) ForColours(snake.words, kSnake, collect);
+    for (const SnakeLine& snake : level.snakes) {
       if (!open.contains(snake.type))
         file.At("snakes").Fail(fmt::format("snake {} has no {} hole", snake.id, NameOf(snake.type)));
+      ForColours(snake.words, kSnake, [&](const LevelWord& word, const Json& colour) {
+        if (word.holdsSnakes && !open.contains(ReadColour(colour)))
+          colour.Fail(fmt::format("this snake has no {} hole", colour.AsText()));
+      });
+    }
   }
+
+  static constexpr Vec2i kNeighbours[] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}, {-1, 1}, {1, 1}, {1, -1}, {-1, -1}};
 
   const Json& file;
   LevelFile level;
   std::set<std::pair<int, int>> taken;
+  const Json* planned = nullptr;  // the first word of a feature to come
 };
 
 }  // namespace
@@ -211,20 +250,13 @@ void Mirror(LevelFile& level, bool x, bool y) {
     if (x) cell.x = level.size.x - 1 - cell.x;
     if (y) cell.y = level.size.y - 1 - cell.y;
   };
-  const auto turn = [&](const std::string&, Json& side) {
-    const std::string& old = side.AsText();
-    if (x && (old == "left" || old == "right"))
-      side = old == "left" ? "right" : "left";
-    else if (y && (old == "up" || old == "down"))
-      side = old == "up" ? "down" : "up";
-  };
   for (BoardThing& thing : level.things) {
-    flip(thing.cell);
-    ForValues(thing.words, Place::Board, WordValue::Direction, turn);
+    std::ranges::for_each(thing.cells, flip);
+    MirrorSides(thing.words, kBoard, x, y);
   }
   for (SnakeLine& snake : level.snakes) {
-    std::for_each(snake.cells.begin(), snake.cells.end(), flip);
-    ForValues(snake.words, Place::Snake, WordValue::Direction, turn);
+    std::ranges::for_each(snake.cells, flip);
+    MirrorSides(snake.words, kSnake, x, y);
   }
 }
 
@@ -233,30 +265,33 @@ void Recolour(LevelFile& level, const std::map<TovriType, TovriType>& table) {
     const auto found = table.find(type);
     return found == table.end() ? type : found->second;
   };
-  const auto change = [&](const std::string&, Json& colour) {
-    colour = Json(std::string(NameOf(mapped(ReadType(colour)))));
+  const auto change = [&](const LevelWord&, Json& colour) {
+    colour = Json(std::string(NameOf(mapped(ReadColour(colour)))));
   };
-  for (BoardThing& thing : level.things) ForValues(thing.words, Place::Board, WordValue::Colour, change);
+  for (BoardThing& thing : level.things) ForColours(thing.words, kBoard, change);
   for (SnakeLine& snake : level.snakes) {
     snake.type = mapped(snake.type);
-    ForValues(snake.words, Place::Snake, WordValue::Colour, change);
+    ForColours(snake.words, kSnake, change);
   }
 }
 
 LevelDataExtracted Extract(const LevelFile& level) {
   LevelDataExtracted data{{static_cast<float>(level.time), level.difficulty}, level.words.Find("tutorial") != nullptr};
-  const auto collect = [&](const Json& words, Place place) {
-    for (const auto& [word, value] : words.Members()) {
-      const auto mechanic = FindLevelWord(place, word)->mechanic;
-      if (mechanic && std::find(data.mechanics.begin(), data.mechanics.end(), *mechanic) == data.mechanics.end())
+  const auto collect = [&](const Json& words, WordPlace place) {
+    for (const auto& [name, value] : words.Members()) {
+      const LevelWord& word = *FindLevelWord(place, name);
+      const bool isOfSeveral = word.mechanicOfSeveral && value.Items().size() > 1;
+      const auto mechanic = isOfSeveral ? word.mechanicOfSeveral : word.mechanic;
+      if (mechanic && std::ranges::find(data.mechanics, *mechanic) == data.mechanics.end())
         data.mechanics.push_back(*mechanic);
     }
   };
-  for (const BoardThing& thing : level.things) collect(thing.words, Place::Board);
+  for (const BoardThing& thing : level.things) collect(thing.words, kBoard);
   for (const SnakeLine& snake : level.snakes) {
-    collect(snake.words, Place::Snake);
+    collect(snake.words, kSnake);
     data.hasTutorial = data.hasTutorial || snake.words.Find("tutorial");
   }
+  collect(level.words, kLevel);
   return data;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
@@ -18,16 +19,18 @@
 //     "snakes": [ {"id": "a", "type": "Red", "body": "1,0 RR"} ],   // cell of the head from the bottom left, then L R
 //     U D "tutorial": {"text": "Drag it home", "path": ["1,0", "1,1"]} }
 //
-// What may stand in the legend, at a snake and beside "tutorial" is said in LevelWords.cpp, a line each.
+// What may stand in the legend, at a snake and beside "tutorial" is said by the features: see LevelWords.h.
 namespace Game {
 
 using namespace Vesko;
 
 struct BoardThing {
-  char sign = '#';  // touching equal signs may form one thing
-  Vec2i cell{0};
-  int layer = 0;  // 0: the board itself, then the layers over it
-  Json words;     // {"hole": "Red", "once": true}
+  char sign = '#';
+  std::vector<Vec2i> cells;  // several when touching equal signs are one thing; the first is that of the top left
+  int layer = 0;             // 0: the board itself, then the layers over it
+  Json words;                // {"hole": "Red", "once": true}
+
+  bool Covers(Vec2i cell) const { return std::find(cells.begin(), cells.end(), cell) != cells.end(); }
 };
 
 struct SnakeLine {
@@ -44,8 +47,14 @@ struct LevelFile {
   Vec2i size{0};
   std::vector<BoardThing> things;
   std::vector<SnakeLine> snakes;
-  Json words;                         // for the whole level
+  Json words = Json::MakeObject();    // for the whole level
   std::vector<std::string> solution;  // "a.head 1,4": drags that win it, in order; for tests
+
+  const SnakeLine* FindSnake(std::string_view id) const {
+    const auto found = std::find_if(snakes.begin(), snakes.end(), [&](const SnakeLine& one) { return one.id == id; });
+    return found == snakes.end() ? nullptr : &*found;
+  }
+  bool Contains(Vec2i cell) const { return cell.x >= 0 && cell.y >= 0 && cell.x < size.x && cell.y < size.y; }
 };
 
 // Throws JsonError "017.json:7:20: snake a leaves the board".

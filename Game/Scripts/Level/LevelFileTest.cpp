@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Level/LevelWords.h"
 #include "engine/Files.h"
 
 using namespace Game;
@@ -13,12 +14,12 @@ constexpr const char* kSmall = R"({ "name": "Small", "time": 60, "difficulty": "
   "board": ["R.#",
             "...",
             "B.."],
-  "legend": { "R": {"hole": "Red"}, "B": {"spawner": ["Blue", "Red"], "frozen": 2} },
+  "legend": { "R": {"hole": "Red", "frozen": 1}, "B": {"spawner": ["Blue", "Red"]} },
   "snakes": [ {"id": "a", "type": "Red", "body": "1,0 RU"}, {"id": "b", "type": "Blue", "body": "0,1 R"} ] })";
 
 const BoardThing& At(const LevelFile& level, Vec2i cell) {
   for (const BoardThing& thing : level.things)
-    if (thing.cell == cell) return thing;
+    if (thing.Covers(cell)) return thing;
   throw std::runtime_error("nothing there");
 }
 
@@ -30,7 +31,7 @@ TEST(LevelFile, ReadsBoardAndBodiesFromTheBottomLeft) {
   EXPECT_EQ(level.snakes[0].cells, (std::vector<Vec2i>{{1, 0}, {2, 0}, {2, 1}}));
   const LevelDataExtracted data = Extract(level);
   EXPECT_EQ(data.levelSettings, (LevelSettings{60, LevelDifficulty::Hard}));
-  EXPECT_EQ(data.mechanics, std::vector{MechanicType::FrozenHole});
+  EXPECT_EQ(data.mechanics, (std::vector{MechanicType::FrozenHole, MechanicType::MultiHole}));
   EXPECT_FALSE(data.hasTutorial);
 }
 
@@ -60,9 +61,18 @@ TEST(LevelFile, AMistakeIsNamedWithItsPlace) {
            Case{"\"...\"", "\"..x\"", "small.json:3:13: the sign 'x' does not stand in the legend"},
            Case{"\"...\"", "\"..\"", "small.json:3:13: this row has 2 cells, the first one 3"},
            Case{"\"time\": 60", "\"time\": 0", "small.json:1:28: a level needs a time of at least one second"},
-           Case{"\"frozen\"", "\"forzen\"", "small.json:5:81: the board has no word \"forzen\""},
-           Case{"[\"Blue\", \"Red\"]", "[]", "small.json:5:54: \"spawner\" needs a colour"},
-           Case{"\"hole\": \"Red\"", "\"once\": true", "small.json:5:20: the sign 'R' makes nothing"},
+           Case{"\"frozen\"", "\"forzen\"", "small.json:5:46: the board has no word \"forzen\""},
+           Case{"\"frozen\": 1", "\"frozen\": -1", "small.json:5:46: \"frozen\" is a number from 0 to 1"},
+           Case{"\"frozen\": 1", "\"frozen\": 2", "small.json:5:46: \"frozen\" is a number from 0 to 1"},
+           Case{"\"frozen\": 1", "\"once\": false", "small.json:5:44: \"once\" is true, or left out"},
+           Case{"[\"Blue\", \"Red\"]", "[]", "small.json:5:67: \"spawner\" needs a colour"},
+           Case{"[\"Blue\", \"Red\"]", "[\"Blue\"], \"once\": true",
+                "small.json:5:85: \"once\" needs \"hole\" beside it"},
+           Case{"[\"Blue\", \"Red\"]", "[\"Blue\"], \"hole\": \"Red\"",
+                "small.json:5:85: the sign 'B' makes two things"},
+           Case{"\"hole\": \"Red\", ", "", "small.json:5:20: the sign 'R' makes nothing"},
+           Case{"\"snakes\"", "\"tutorial\": {\"text\": \"Drag\", \"path\": [\"1,0\", \"1,3\"]}, \"snakes\"",
+                "small.json:6:48: this cell is not on the board"},
        }) {
     std::string text = kSmall;
     text.replace(text.find(from), from.size(), to);
@@ -73,6 +83,82 @@ TEST(LevelFile, AMistakeIsNamedWithItsPlace) {
       EXPECT_EQ(std::string(caught.what()), error);
     }
   }
+}
+
+// What features can ask of the words that they enter.
+GameObject& MakeNothing(const BoardThing&, const Json&, LevelBuilder&) {
+  throw std::runtime_error("only read, never built");
+}
+LEVEL_WORDS({.place = kBoard, .word = "testRaft", .join = LevelWord::Join::Sides, .make = MakeNothing},
+            {.place = kBoard,
+             .word = "testLid",
+             .join = LevelWord::Join::Corners,
+             .notWith = {"testArrow"},
+             .make = MakeNothing},
+            {.place = kBoard, .word = "testArrow", .value = Value::Side, .make = MakeNothing},
+            {.place = kBoard, .word = "testSides", .value = Value::SideColours, .takesSnakes = true, .with = "hole"},
+            {.place = kSnake,
+             .word = "testInside",
+             .value = Value::Colours,
+             .mechanic = MechanicType::StackedTovri,
+             .mechanicOfSeveral = MechanicType::MultiStackedTovri,
+             .holdsSnakes = true},
+            {.place = kSnake, .word = "testGaps", .value = Value::BodyCells},
+            {.place = kSnake, .word = "testFriends", .value = Value::Snakes},
+            {.place = kSnake, .word = "testPlanned", .isPlanned = true},
+            {.place = kLevel, .word = "testLinks", .value = Value::Own, .mechanic = MechanicType::ConnectedTovri})
+
+constexpr const char* kWords = R"({ "name": "Words", "time": 60, "difficulty": "Hard",
+  "board": ["rr>.",
+            "...r",
+            "RS.."],
+  "legend": { "R": {"hole": "Red"}, "S": {"hole": "Blue", "testSides": {"left": "Blue", "up": "Mint"}},
+              "r": {"testRaft": true}, "l": {"testLid": true}, ">": {"testArrow": "right"} },
+  "over": [["l...",
+            ".l..",
+            "...l"]],
+  "testLinks": [],
+  "snakes": [ {"id": "a", "type": "Red", "body": "0,1 RR", "testInside": ["Mint", "Blue"], "testGaps": [1],
+               "testFriends": ["b"]},
+              {"id": "b", "type": "Blue", "body": "2,0 R"} ] })";
+
+std::string ErrorOf(std::string_view from, std::string_view to) {
+  std::string text = kWords;
+  text.replace(text.find(from), from.size(), to);
+  try {
+    ParseLevel(text, "words");
+  } catch (const JsonError& caught) {
+    return caught.what();
+  }
+  return "";
+}
+
+TEST(LevelFile, TouchingSignsOfOneThingAreJoined) {
+  const LevelFile level = ParseLevel(kWords, "words");
+  EXPECT_EQ(At(level, {0, 2}).cells, (std::vector<Vec2i>{{0, 2}, {1, 2}}));
+  EXPECT_EQ(At(level, {3, 1}).cells, (std::vector<Vec2i>{{3, 1}}));
+  const auto lids = std::ranges::count_if(level.things, [](const BoardThing& thing) { return thing.layer == 1; });
+  EXPECT_EQ(lids, 2);  // the corner joins two
+}
+
+TEST(LevelFile, WordsSayWhereTheirColoursAndSidesAre) {
+  LevelFile level = ParseLevel(kWords, "words");
+  EXPECT_EQ(Extract(level).mechanics, (std::vector{MechanicType::MultiStackedTovri, MechanicType::ConnectedTovri}));
+  Mirror(level, true, true);
+  Recolour(level, {{TovriType::Mint, TovriType::Navy}});
+  EXPECT_EQ(At(level, {1, 0}).words.At("testArrow").AsText(), "left");
+  EXPECT_EQ(At(level, {2, 2}).words.At("testSides").Write(), R"({"right":"Blue","down":"Navy"})");
+  EXPECT_EQ(level.FindSnake("a")->words.At("testInside").Write(), R"(["Navy","Blue"])");
+}
+
+TEST(LevelFile, WordsAreCheckedAsTheirFeaturesAsk) {
+  EXPECT_EQ(ErrorOf("[1]", "[0]"), "words:11:105: \"testGaps\" is a number from 1 to 2");
+  EXPECT_EQ(ErrorOf("[1]", "[1, 1]"), "words:11:108: \"testGaps\" names this cell twice");
+  EXPECT_EQ(ErrorOf("[\"b\"]", "[\"c\"]"), "words:12:32: there is no snake 'c'");
+  EXPECT_EQ(ErrorOf("[\"Mint\"", "[\"Navy\""), "words:11:75: this snake has no Navy hole");
+  EXPECT_EQ(ErrorOf("\"up\"", "\"top\""), "words:5:96: a side is left, right, up or down");
+  EXPECT_EQ(ErrorOf("\"l...\"", "\"..l.\""), "words:6:57: \"testLid\" and \"testArrow\" don't go together");
+  EXPECT_EQ(ErrorOf("\"id\": \"b\"", "\"id\": \"b\", \"testPlanned\": true"), "words:13:42: this can't be played yet");
 }
 
 TEST(LevelFile, EveryLevelOfTheBuildReads) {

@@ -1,9 +1,11 @@
 #include "Game/Scripts/Level/LevelWords.h"
 
-#include "Game/Scripts/FrozenHole/FrozenHole.h"
-#include "Game/Scripts/HoleSpawner/HoleSpawner.h"
-#include "Game/Scripts/Level/LevelBuilder.h"
-#include "Game/Scripts/TutorialSnake/TutorialSnakeSystem.h"
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdlib>
+#include <map>
+#include <set>
 
 namespace Game {
 
@@ -11,56 +13,136 @@ using namespace Vesko;
 
 namespace {
 
-GameObject& MakeRestrictedCell(const BoardThing& thing, const Json&, LevelBuilder& builder) {
-  return builder.Place("RestrictedCell", thing.cell);
+std::map<std::pair<WordPlace, std::string_view>, LevelWord>& Known() {
+  static std::map<std::pair<WordPlace, std::string_view>, LevelWord> known;
+  return known;
 }
 
-GameObject& MakeHole(const BoardThing& thing, const Json& colour, LevelBuilder& builder) {
-  return builder.Place(thing.words.Find("once") ? "SingleEntryHole" : "Hole", thing.cell, {{"color", colour}});
+void CheckNumber(std::string_view word, const Json& value, int from, int to) {
+  const int number = value.AsInt();
+  if (number < from || number > to) value.Fail(fmt::format("\"{}\" is a number from {} to {}", word, from, to));
 }
 
-void AddTutorialTag(GameObject& part, const Json& end, LevelBuilder&) {
-  if (end.AsText() != "head" && end.AsText() != "tail") end.Fail("a snake is pulled by its head or its tail");
-  part.Get<GameObjectEntity>()->Add(TutorialSnakeTagComp{end.AsText() == "tail"});
+void CheckSide(std::string_view side, const Json& at) {
+  if (side != "left" && side != "right" && side != "up" && side != "down") at.Fail("a side is left, right, up or down");
 }
 
-// With a "path" of cells, which the hand shows, the player can do nothing else than that.
-void AddTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
-  const Json *path = tutorial.Find("path"), *text2 = tutorial.Find("text2");
-  GameObject& screen = Clone(
-      LevelBuilder::Template("LevelTutorial", {{"text", tutorial.At("text")}, {"text2", text2 ? *text2 : Json("")}}));
-  GameObject &text1GO = *screen.FindChild("Text"), &text2GO = *screen.FindChild("Text2");
-  if (!path) return static_cast<void>(screen.Get<GameObjectEntity>()->Add(TextTutorialComp{text1GO}));
-  GameObject& marks = GameObject::Create("The hand's way");
-  for (const Json& cell : path->Items())
-    GameObject::Create("Mark", &marks.transform).transform.SetPosition(builder.WorldPosition(ParseCell(cell)));
-  screen.Get<GameObjectEntity>()->Add(
-      ForceInputTutorialComp{marks, text1GO, text2 ? Ref<GameObject>(text2GO) : Ref<GameObject>()});
+// Each one, and none of them twice.
+template <class Check>
+void CheckList(std::string_view word, std::string_view of, const Json& value, const Check& check) {
+  if (value.Items().empty()) value.Fail(fmt::format("\"{}\" needs a {}", word, of));
+  std::set<std::string> seen;
+  for (const Json& one : value.Items()) {
+    check(one);
+    if (!seen.insert(one.Write()).second) one.Fail(fmt::format("\"{}\" names this {} twice", word, of));
+  }
 }
 
-constexpr auto Board = LevelWord::Place::Board, Snake = LevelWord::Place::Snake, Level = LevelWord::Place::Level;
+void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner) {
+  const auto checkCell = [&](const Json& cell) {
+    CheckNumber(word.word, cell, 1, static_cast<int>(owner.snake->cells.size()) - 1);
+  };
+  const auto isChoice = [&](std::string_view choice) { return !choice.empty() && choice == value.AsText(); };
+  switch (word.value.kind) {
+    case WordValue::Kind::True:
+      if (!value.AsBool()) value.Fail(fmt::format("\"{}\" is true, or left out", word.word));
+      break;
+    case WordValue::Kind::Number:
+      CheckNumber(word.word, value, word.value.from, word.value.to);
+      break;
+    case WordValue::Kind::SnakesHome:
+      CheckNumber(word.word, value, 0, SnakesToBringHome(owner.level) - 1);
+      break;
+    case WordValue::Kind::Text:
+      if (value.AsText().empty()) value.Fail(fmt::format("\"{}\" needs a text", word.word));
+      break;
+    case WordValue::Kind::OneOf:
+      if (std::ranges::none_of(word.value.choices, isChoice))
+        value.Fail(fmt::format("\"{}\" can't be \"{}\"", word.word, value.AsText()));
+      break;
+    case WordValue::Kind::Side:
+      CheckSide(value.AsText(), value);
+      break;
+    case WordValue::Kind::Colour:
+      ReadColour(value);
+      break;
+    case WordValue::Kind::Colours:
+      if (value.Items().empty()) value.Fail(fmt::format("\"{}\" needs a colour", word.word));
+      std::ranges::for_each(value.Items(), ReadColour);
+      break;
+    case WordValue::Kind::SideColours:
+      if (value.Members().empty()) value.Fail(fmt::format("\"{}\" needs a side and its colour", word.word));
+      for (const auto& [side, colour] : value.Members()) {
+        CheckSide(side, colour);
+        ReadColour(colour);
+      }
+      break;
+    case WordValue::Kind::Cell:
+      checkCell(value);
+      break;
+    case WordValue::Kind::Cells:
+      CheckList(word.word, "cell", value, checkCell);
+      break;
+    case WordValue::Kind::Snakes:
+      CheckList(word.word, "snake", value, [&](const Json& id) {
+        if (!owner.level.FindSnake(id.AsText())) id.Fail(fmt::format("there is no snake '{}'", id.AsText()));
+      });
+      break;
+    case WordValue::Kind::Own:
+      break;
+  }
+  if (word.check) word.check(value, owner);
+}
 
-constexpr LevelWord kWords[] = {
-    {Board, "restricted", .isSolid = true, .make = MakeRestrictedCell},
-    {Board, "hole", WordValue::Colour, .isSolid = true, .takesSnakes = true, .make = MakeHole},
-    {Board, "once"},  // that hole takes one snake and is gone
-    {Board, "frozen", .mechanic = MechanicType::FrozenHole,
-     .add = FreezeHole},  // the snakes that must be home before the hole opens
-    {Board, "spawner", WordValue::Colours, .isSolid = true, .takesSnakes = true,
-     .make = MakeHoleSpawner},                   // one hole after the other
-    {Snake, "tutorial", .add = AddTutorialTag},  // "head" or "tail": the end to pull
-    {Level, "tutorial", .add = AddTutorial},     // {"text", "text2", "path": ["1,0", "1,4"]}
-};
+bool IsOnSameCells(const WordOwner& owner, std::string_view word) {
+  if (!owner.thing) return false;
+  return std::ranges::any_of(owner.level.things, [&](const BoardThing& other) {
+    return other.words.Find(word) &&
+           std::ranges::any_of(other.cells, [&](Vec2i cell) { return owner.thing->Covers(cell); });
+  });
+}
+
 }  // namespace
 
-std::span<const LevelWord> LevelWords() {
-  return kWords;
+bool EnterLevelWords(std::initializer_list<LevelWord> words) {
+  for (const LevelWord& word : words) {
+    if (Known().emplace(std::pair(word.place, word.word), word).second) continue;
+    // Levels could mean either of them. Nobody could catch an exception yet.
+    fmt::print(stderr, "Two features have the level word \"{}\" for the same place: rename one.\n", word.word);
+    std::abort();
+  }
+  return true;
 }
 
-const LevelWord* FindLevelWord(LevelWord::Place place, std::string_view word) {
-  for (const LevelWord& one : kWords)
-    if (one.place == place && one.word == word) return &one;
-  return nullptr;
+const LevelWord* FindLevelWord(WordPlace place, std::string_view word) {
+  const auto found = Known().find({place, word});
+  return found == Known().end() ? nullptr : &found->second;
+}
+
+TovriType ReadColour(const Json& json) {
+  const auto type = ValueOf<TovriType>(json.AsText());
+  if (!type || *type == TovriType::None) json.Fail(fmt::format("there is no yarn of the colour '{}'", json.AsText()));
+  return *type;
+}
+
+int SnakesToBringHome(const LevelFile& level) {
+  std::size_t count = level.snakes.size();
+  for (const SnakeLine& snake : level.snakes)
+    for (const auto& [word, value] : snake.words.Members())
+      if (FindLevelWord(kSnake, word)->holdsSnakes) count += value.Items().size();
+  return static_cast<int>(count);
+}
+
+void CheckWords(const Json& words, WordPlace place, const WordOwner& owner) {
+  for (const auto& [name, value] : words.Members()) {
+    const LevelWord& word = *FindLevelWord(place, name);
+    CheckValue(word, value, owner);
+    if (!word.with.empty() && !words.Find(word.with))
+      value.Fail(fmt::format("\"{}\" needs \"{}\" beside it", name, word.with));
+    for (const std::string_view other : word.notWith)
+      if (words.Find(other) || IsOnSameCells(owner, other))
+        value.Fail(fmt::format("\"{}\" and \"{}\" don't go together", name, other));
+  }
 }
 
 }  // namespace Game

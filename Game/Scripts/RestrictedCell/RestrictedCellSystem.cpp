@@ -1,12 +1,20 @@
 #include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
 
 namespace Game {
 
 VES_COMPONENTS(RestrictedCellComp)
 SYSTEM_PHASES(RestrictedCellSystem, Awake)
+
+LEVEL_WORDS({.place = kBoard,  // the sign # has it
+             .word = "restricted",
+             .isSolid = true,
+             .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
+               return builder.Place("RestrictedCell", thing.cells.front());
+             }})
 
 void RestrictedCellSystem::Awake() {
   const GridComp& grid = GameGrid(world());

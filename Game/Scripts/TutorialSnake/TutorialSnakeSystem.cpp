@@ -2,6 +2,7 @@
 
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "core/Coroutines.h"
 #include "core/PathMath.h"
@@ -20,6 +21,51 @@ namespace TutorialHand = Tutorial::TutorialHand;
 namespace {
 
 constexpr float kReach = 2;
+
+void CheckTutorial(const Json& tutorial, const WordOwner& owner) {
+  tutorial.At("text").AsText();
+  for (const auto& [word, value] : tutorial.Members()) {
+    if (word == "text" || word == "text2")
+      value.AsText();
+    else if (word != "path")
+      value.Fail(fmt::format("a tutorial has no word \"{}\"", word));
+  }
+  const Json* path = tutorial.Find("path");
+  if (!path) return;
+  for (const Json& cell : path->Items())
+    if (!owner.level.Contains(ParseCell(cell))) cell.Fail("this cell is not on the board");
+  if (path->Items().size() < 2) path->Fail("the hand's way needs two cells");
+  if (std::ranges::count_if(owner.level.snakes, [](const SnakeLine& one) { return one.words.Find("tutorial"); }) != 1)
+    path->Fail("the hand's way needs one snake with the word \"tutorial\"");
+}
+
+// With a "path" of cells, which the hand shows, the player can do nothing else than that.
+void AddTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
+  const Json *path = tutorial.Find("path"), *text2 = tutorial.Find("text2");
+  GameObject& screen = Clone(
+      LevelBuilder::Template("LevelTutorial", {{"text", tutorial.At("text")}, {"text2", text2 ? *text2 : Json("")}}));
+  GameObject &text1GO = *screen.FindChild("Text"), &text2GO = *screen.FindChild("Text2");
+  if (!path) return static_cast<void>(screen.Get<GameObjectEntity>()->Add(TextTutorialComp{text1GO}));
+  GameObject& marks = GameObject::Create("The hand's way");
+  for (const Json& cell : path->Items())
+    GameObject::Create("Mark", &marks.transform).transform.SetPosition(builder.WorldPosition(ParseCell(cell)));
+  screen.Get<GameObjectEntity>()->Add(
+      ForceInputTutorialComp{marks, text1GO, text2 ? Ref<GameObject>(text2GO) : Ref<GameObject>()});
+}
+
+void AddTutorialTag(GameObject& head, const Json& end, LevelBuilder&) {
+  head.Get<GameObjectEntity>()->Add(TutorialSnakeTagComp{end.AsText() == "tail"});
+}
+
+LEVEL_WORDS({.place = kSnake,  // the end to pull
+             .word = "tutorial",
+             .value = Value::OneOf("head", "tail"),
+             .add = AddTutorialTag},
+            {.place = kLevel,  // {"text", "text2", "path": ["1,0", "1,4"]}
+             .word = "tutorial",
+             .value = Value::Own,
+             .check = CheckTutorial,
+             .add = AddTutorial})
 
 Vec3 EndToPull(Entity snake) {
   const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().pointsWorld;
