@@ -141,6 +141,11 @@ struct GridComp {
 };
 VES_FIELDS(GridComp, description)
 
+// Frees the cell, unless somebody else has taken it meanwhile.
+inline void Release(const GridComp& grid, Ecs::Entity entity, Vec2i cell) {
+  if (grid.GetCell(cell) == entity) grid.SetEmpty(cell);
+}
+
 struct GridPositionComp {
   Ecs::Entity gridEntity;  // the grid on which it stands
   Vec2i gridPos{0};

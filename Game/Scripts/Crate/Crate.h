@@ -30,6 +30,10 @@ class CrateSystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
+
+ private:
+  void showHit(const CrateComp&);
+  void breakOpen(Entity crate, const CrateComp&);
 };
 
 }  // namespace Game

@@ -1,0 +1,21 @@
+#pragma once
+#include "Game/Scripts/Level/GameGrid.h"
+#include "ecs_bridge/GameObjectEntity.h"
+
+// What the things on a board have in common.
+namespace Game::BoardObject {
+
+// Everything that has the component holds the cell below it.
+template <Ecs::Component C>
+void TakeCells(World& world) {
+  const GridComp& grid = GameGrid(world);
+  world.Q().Include<C>().For([&](Entity thing, const TransformComp& place) {
+    grid.SetCell(thing, grid.WorldPosToGridPos(place.transform->Position()));
+  });
+}
+
+void Leave(Entity thing);      // gives back the cell below it
+void Swing(Entity thing);      // it was hit
+void BreakAway(Entity thing);  // it swells, shrinks and is gone
+
+}  // namespace Game::BoardObject

@@ -1,0 +1,56 @@
+#include "Game/Scripts/Crate/Crate.h"
+
+#include <gtest/gtest.h>
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+// A crate of two parts that touch at a corner, over the end of a snake, a hole and a free cell; beside it another one
+// over a stone wall.
+constexpr auto kCrates = R"({ "name": "Crates", "time": 60, "difficulty": "Easy",
+  "board": ["R.....B", ".......", ".......", "......S"],
+  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "S": {"stone": 1}, "C": {"crate": 2}, "D": {"crate": 2} },
+  "over": [[".....CC", "....C..", ".......", "......D"]],
+  "snakes": [ {"id": "a", "type": "Red", "body": "0,0 R"}, {"id": "b", "type": "Red", "body": "0,1 R"},
+              {"id": "c", "type": "Blue", "body": "4,1 U"} ] })";
+
+TEST(Crate, LocksWhatLiesBelowUntilItBreaks) {
+  LevelRun run(kCrates);
+  const GridComp& grid = GameGrid(run.GetWorld());
+  const Entity crate = grid.GetCell({4, 2});
+  EXPECT_EQ(grid.GetCell({5, 3}), crate);
+  EXPECT_EQ(grid.GetCell({6, 3}), crate);
+  EXPECT_NE(grid.GetCell({6, 0}), crate);
+  const auto& snake = run.Snake("c").GetComponent<SnakeInteractionComp>();
+  EXPECT_FALSE(snake.inputLockers.IsOpen());
+  EXPECT_EQ(run.Board(), "O....##\n....#..\nbb..c..\naa....#\n");
+
+  run.Drag("b.head 0,2");
+  EXPECT_EQ(crate.GetComponent<CrateComp>().requiredSnakeCountText->text, "1");
+  run.Drag("a.head 0,2");
+  EXPECT_FALSE(crate.IsAlive());
+  // The wall below the other one has fallen with it, and blocks nobody.
+  EXPECT_EQ(run.Board(), "O.....O\n....c..\n....c..\n.......\n");
+  EXPECT_TRUE(snake.inputLockers.IsOpen());
+  run.Drag("c.head 5,3");
+  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete);
+}
+
+TEST(Crate, DoesNotLieOverWhatMoves) {
+  for (const char* below : {R"("gate": "right", "length": 1)", R"("box": "x")", R"("vacuum": true)"})
+    EXPECT_THROW(ParseLevel(fmt::format(R"({{ "name": "", "time": 60, "difficulty": "Easy", "board": ["RG.."],
+      "legend": {{ "R": {{"hole": "Red"}}, "G": {{ {} }}, "C": {{"crate": 0}} }}, "over": [[".C.."]],
+      "snakes": [ {{"id": "a", "type": "Red", "body": "3,0"}} ] }})",
+                                        below),
+                            "test"),
+                 JsonError)
+        << below;
+}
+
+}  // namespace
+}  // namespace Game
