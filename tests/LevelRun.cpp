@@ -1,5 +1,8 @@
 #include "tests/LevelRun.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
 #include <stdexcept>
 
 #include "Game/Scripts/Hole/Hole.h"
@@ -20,6 +23,15 @@ namespace Game {
 
 namespace {
 
+DRAG_WAITS_FOR(SnakeWalkerFollowerComp, SnakeMoveToHoleComp)
+
+constexpr int kLongestWait = 600;  // frames
+
+std::vector<BusyComponent>& BusyComponents() {
+  static std::vector<BusyComponent> all;
+  return all;
+}
+
 constexpr auto kWrittenLevel = "a level of a test";
 std::string writtenLevel;
 
@@ -35,6 +47,11 @@ void KnowWrittenLevel() {
 
 }  // namespace
 
+bool EnterBusy(const BusyComponent& component) {
+  BusyComponents().push_back(component);
+  return true;
+}
+
 LevelRun::LevelRun(std::string_view level) {
   const bool isText = level.find('{') != level.npos;
   if (isText) {
@@ -48,7 +65,7 @@ LevelRun::LevelRun(std::string_view level) {
     snakes[snake.id] = GameGrid(GetWorld()).GetCell(snake.cells.front());
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
-  while (driver->Systems().Get<LevelIntroSystem>().IsIntroRunning()) Frames(1);
+  waitUntilDone([&] { return driver->Systems().Get<LevelIntroSystem>().IsIntroRunning() ? "the intro" : ""; });
 }
 
 LevelRun::~LevelRun() {
@@ -104,20 +121,64 @@ void LevelRun::Click(std::string_view button) {
   }
 }
 
-bool LevelRun::isMoving() const {
-  return !GetWorld().Q().Include<SnakeWalkerComp>().IsEmpty() ||
-         !GetWorld().Q().Include<SnakeMoveToHoleComp>().IsEmpty();
+Entity LevelRun::Snake(std::string_view id) const {
+  const auto found = snakes.find(id);
+  if (found == snakes.end()) throw std::runtime_error(fmt::format("There is no snake '{}' in this level.", id));
+  return found->second;
+}
+
+template <class WhoGoesOn>
+void LevelRun::waitUntilDone(const WhoGoesOn& whoGoesOn) {
+  for (int frame = 0;; ++frame) {
+    const std::string who = whoGoesOn();
+    if (who.empty()) return;
+    if (frame == kLongestWait) throw std::runtime_error(fmt::format("After ten seconds this still goes on: {}", who));
+    Frames(1);
+  }
+}
+
+std::string LevelRun::whoIsBusy(bool whileHeld) const {
+  std::string text;
+  for (const BusyComponent& component : BusyComponents()) {
+    if (component.whileHeld != whileHeld) continue;
+    for (const Entity entity : component.find(GetWorld())) {
+      const auto named = std::ranges::find(snakes, entity, [](const auto& snake) { return snake.second; });
+      text += fmt::format("{}{} of {}", text.empty() ? "" : ", ", component.name,
+                          named == snakes.end() ? "something" : "snake " + named->first);
+    }
+  }
+  return text;
+}
+
+Vec2i LevelRun::endOf(std::string_view snake, SnakePartType end) const {
+  const Entity entity = Snake(snake);
+  if (!entity.IsAlive()) throw std::runtime_error(fmt::format("Snake {} is already home.", snake));
+  const std::vector<Vec2i>& cells = entity.GetComponent<SnakeComp>().pointsGrid;
+  return end == SnakePartType::Start ? cells.front() : cells.back();
 }
 
 void LevelRun::Drag(std::string_view line) {
-  const std::size_t dot = line.find('.'), space = line.find(' ');
-  const Entity snake = Snake(line.substr(0, dot));
-  const bool byHead = line.substr(dot + 1, space - dot - 1) == "head";
-  const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
-  Press(byHead ? cells.front() : cells.back());
+  const std::size_t space = line.find(' ');
+  if (space == line.npos) throw std::runtime_error(fmt::format("A drag is written \"a.head 1,4\", not \"{}\"", line));
+  const std::string_view from = line.substr(0, space);
+  const std::size_t dot = from.find('.');
+  Press(dot == from.npos
+            ? ParseCell(Json(std::string(from)))
+            : endOf(from.substr(0, dot), from.substr(dot + 1) == "head" ? SnakePartType::Start : SnakePartType::End));
   Hold(ParseCell(Json(std::string(line.substr(space + 1)))), 60);
+  waitUntilDone([&] { return whoIsBusy(true); });
   Lift();
-  while (isMoving()) Frames(1);
+  waitUntilDone([&] { return whoIsBusy(false); });
+}
+
+bool LevelRun::CanTake(std::string_view snake, SnakePartType end) {
+  Press(endOf(snake, end));
+  const Entity entity = Snake(snake);
+  const bool isTaken = entity.HasComponent<SnakeWalkerFollowerComp>() &&
+                       entity.GetComponent<SnakeWalkerFollowerComp>().followReverse == (end == SnakePartType::End);
+  Lift();
+  waitUntilDone([&] { return whoIsBusy(false); });
+  return isTaken;
 }
 
 std::string LevelRun::Board() const {

@@ -51,6 +51,11 @@ class Parser {
     if (level.time < 1) file.At("time").Fail("a level needs a time of at least one second");
     ReadJson(file.At("difficulty"), TypeOf<LevelDifficulty>(), &level.difficulty, Dialect::Authored);
 
+    if (level.difficulty == LevelDifficulty::None) file.At("difficulty").Fail("a level has a difficulty");
+
+    if (const Json* legend = file.Find("legend"))
+      for (const auto& [sign, words] : legend->Members())
+        if (sign.size() != 1 || sign == "." || sign == "#") words.Fail("a sign is one letter, but not . or #");
     ReadLayer(file.At("board"), 0);
     if (const Json* over = file.Find("over"))
       for (std::size_t i = 0; i < over->Items().size(); ++i) ReadLayer(over->Items()[i], static_cast<int>(i) + 1);
@@ -103,8 +108,24 @@ class Parser {
             if (level.Contains(next) && signAt(next) == sign && seen.insert({next.x, next.y}).second)
               thing.cells.push_back(next);
           }
+        for (const Vec2i cell : thing.cells)
+          if (const auto solid = SolidWordAt(cell); !solid.empty() && !SolidWordOf(thing).empty())
+            rows.Fail(
+                fmt::format("two things take the cell {},{} ({}, {})", cell.x, cell.y, solid, SolidWordOf(thing)));
         level.things.push_back(std::move(thing));
       }
+  }
+
+  static std::string_view SolidWordOf(const BoardThing& thing) {
+    for (const auto& [word, value] : thing.words.Members())
+      if (FindLevelWord(kBoard, word)->isSolid) return word;
+    return {};
+  }
+
+  std::string_view SolidWordAt(Vec2i cell) const {
+    for (const BoardThing& thing : level.things)
+      if (thing.Covers(cell) && !SolidWordOf(thing).empty()) return SolidWordOf(thing);
+    return {};
   }
 
   static LevelWord::Join JoinOf(const Json& words) {
@@ -192,11 +213,8 @@ class Parser {
 
   void TakeCell(SnakeLine& snake, Vec2i cell, const Json& body) {
     if (!level.Contains(cell)) body.Fail(fmt::format("snake {} leaves the board at {},{}", snake.id, cell.x, cell.y));
-    for (const BoardThing& thing : level.things)
-      if (thing.layer == 0 && thing.Covers(cell))
-        for (const auto& [word, value] : thing.words.Members())
-          if (FindLevelWord(kBoard, word)->isSolid)
-            body.Fail(fmt::format("snake {} lies on a cell that is taken, {},{} ({})", snake.id, cell.x, cell.y, word));
+    if (const auto word = SolidWordAt(cell); !word.empty())
+      body.Fail(fmt::format("snake {} lies on a cell that is taken, {},{} ({})", snake.id, cell.x, cell.y, word));
     if (!taken.insert({cell.x, cell.y}).second)
       body.Fail(fmt::format("snake {} lies on a snake at {},{}", snake.id, cell.x, cell.y));
     snake.cells.push_back(cell);

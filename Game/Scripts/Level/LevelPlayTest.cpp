@@ -27,6 +27,35 @@ TEST(Levels, AllAreWonByTheirSolutionsAndTheSameEachTime) {
   for (const std::string& level : levels) EXPECT_EQ(Play(level), Play(level)) << level;
 }
 
+constexpr auto kTwoSnakes =
+    R"({ "name": "Two", "time": 60, "difficulty": "Easy", "board": ["R...", "....", "....", "...."],
+  "legend": { "R": {"hole": "Red"} },
+  "snakes": [ {"id": "a", "type": "Red", "body": "0,0 R"}, {"id": "b", "type": "Red", "body": "3,0 U"} ] })";
+
+struct EndlessComp {};
+DRAG_WAITS_FOR(EndlessComp)
+
+TEST(LevelRun, TakesASnakeByItsNameOrWhereItLies) {
+  LevelRun run(kTwoSnakes);
+  run.Drag("0,0 0,1");
+  EXPECT_EQ(run.Board(), "O...\n....\na..b\na..b\n");
+  EXPECT_TRUE(run.CanTake("b", SnakePartType::End));
+  run.Snake("b").GetComponent<SnakeInteractionComp>().inputLockers.Set("test", true);
+  EXPECT_FALSE(run.CanTake("b", SnakePartType::End));
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
+}
+
+TEST(LevelRun, SaysWhoNeverComesToRest) {
+  LevelRun run(kTwoSnakes);
+  run.Snake("b").AddComponent<EndlessComp>();
+  try {
+    run.Drag("a.head 0,1");
+    ADD_FAILURE();
+  } catch (const std::runtime_error& fault) {
+    EXPECT_STREQ(fault.what(), "After ten seconds this still goes on: EndlessComp of snake b");
+  }
+}
+
 TEST(Levels, AreSeen) {
   LevelRun run("013");
   const Files::Path picture = Files::TemporaryFolder() / "level.png";
