@@ -58,7 +58,7 @@ void SingleEntryHoleSystem::Update() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity hole, const SingleEntryHoleComp& single, DestroyHoleComp& destroy, const TransformComp& place) {
     if (std::exchange(destroy.init, true)) return;
-    grid.SetEmpty(grid.WorldPosToGridPos(place.transform->Position()));
+    Release(grid, hole, grid.WorldPosToGridPos(place.transform->Position()));
     single.holeAnimator->SetEnabled(true);
     single.holeAnimator->Play("Base Layer.HoleDestyroyAnim");
     single.holeAnimator->Advance(0.01f);

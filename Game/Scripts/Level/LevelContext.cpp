@@ -1,11 +1,9 @@
 #include "Game/Scripts/Level/LevelContext.h"
 
-#include "Game/Scripts/Level/GameGrid.h"
 #include "engine/Log.h"
 
 namespace Game {
 
-VES_COMPONENTS(GameGridComp)
 VES_BEHAVIOURS(PrefabReferences)
 
 void LevelState::DecreaseCollectingTime() {

@@ -77,7 +77,7 @@ void SnakeSystem::OnEnteringHoleEvent() {
   const LevelState& level = *GetInjection<LevelState>();
   Q().Include<SnakeEnteringHoleEventComp>().For([&](Entity entity, SnakeComp& snake, SnakeInteractionComp& interaction,
                                                     const SnakeModelComp& model, const SnakeMoveToHoleComp& move) {
-    for (Vec2i cell : snake.pointsGrid) grid.SetEmpty(cell);  // free for others from now on
+    for (Vec2i cell : snake.pointsGrid) Release(grid, entity, cell);  // free for others from now on
     model.headAnimator->CrossFadeOnce(StateHash("Base Layer.SnakeMouthOpen"), 0.2f);
     model.headAnimator->Advance(0.01f);
     interaction.inputLockers.Set(LockConstants::SnakeHoleDetectionKey, true);

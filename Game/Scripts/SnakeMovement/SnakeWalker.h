@@ -34,8 +34,6 @@ class SnakeWalkerMovementSystem : public Ecs::SystemBase {
   // Takes the snake, and all that are dragged with it, off the finger.
   static void ForceCompleteMovement(Entity snake, bool snap);
 
-  static bool CanSnakeWalkerMoveToCell(const GridComp&, Vec2i cell);
-
  private:
   void step(Entity walkerEntity, SnakeWalkerComp&);
   void writeBack(const SnakeWalkerComp&, const GridComp&);

@@ -33,10 +33,6 @@ void SnakeWalkerMovementSystem::endDrag(SnakeWalkerComp& walker, bool snap) {
   }
 }
 
-bool SnakeWalkerMovementSystem::CanSnakeWalkerMoveToCell(const GridComp& grid, Vec2i cell) {
-  return !grid.description.IsOutOfBounds(cell) && grid.IsEmpty(cell);
-}
-
 void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walker) {
   const auto& snakes = walker.controllingSnakeEntities;
   const auto follows = [](Entity snake) { return snake.HasComponent<SnakeWalkerFollowerComp>(); };
@@ -47,21 +43,25 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
   }
 
   const GridComp& grid = GameGrid(world());
-  const auto isFree = [&](Vec2i cell) { return CanSnakeWalkerMoveToCell(grid, cell); };
+  const GridContainer<CellGround>& ground = GameGround(world());
+  const Entity front = snakes.front();
+  const TovriType type = front.GetComponent<SnakeComp>().type;
+  const bool byTail = front.GetComponent<SnakeWalkerFollowerComp>().followReverse;
+  const Mover forward = Mover::Snake(type, !byTail), backward = Mover::Snake(type, byTail);
   for (int i = 0; i < grid.description.CellCount(); ++i) {
     const Vec2i cell = grid.description.IdxToGridPos(i);
-    aStarGridForward.Set(cell, !isFree(cell));
+    aStarGridForward.Set(cell, !CanMoveToCell(grid, ground, cell, forward));
   }
   const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
   if (!grid.description.IsOutOfBounds(target)) {
     const Entity hole = grid.GetCell(target);
-    const TovriType type = snakes.front().GetComponent<SnakeComp>().type;
     if (hole.HasComponent<HoleComp>() && hole.GetComponent<HoleComp>().type == type)
       aStarGridForward.Set(target, false);  // the way leads towards the hole
   }
 
   const Vec2i heldCell = walker.body.cells.front();
-  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, grid, isFree), plan);
+  const auto canBackInto = [&](Vec2i cell) { return CanMoveToCell(grid, ground, cell, backward); };
+  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, grid, canBackInto), plan);
   Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
   writeBack(walker, grid);
   if (walker.body.cells.front() != heldCell) SDK::CrashReportUtils::SnakeMovement(heldCell, walker.body.cells.front());
@@ -74,7 +74,7 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
 
 void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const GridComp& grid) {
   for (Entity snake : walker.controllingSnakeEntities)
-    for (Vec2i cell : snake.GetComponent<SnakeComp>().pointsGrid) grid.SetEmpty(cell);
+    for (Vec2i cell : snake.GetComponent<SnakeComp>().pointsGrid) Release(grid, snake, cell);
 
   auto points = walker.body.points.begin();
   for (Entity entity : walker.controllingSnakeEntities) {
