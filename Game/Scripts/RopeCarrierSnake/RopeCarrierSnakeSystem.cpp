@@ -1,0 +1,23 @@
+#include "Game/Scripts/Level/LevelWords.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
+
+namespace Game {
+
+VES_COMPONENTS(RopeCarrierSnakeComp, RopeComp)
+SYSTEM_PHASES(RopeCarrierSnakeSystem, Awake, OnEnteringHoleEvent, Update)
+SYSTEM_PHASES(RopeSystem, Awake, MovementUpdate, Update, Render)
+LEVEL_WORDS({.place = kSnake,
+             .word = "rope",
+             .value = Value::SnakesHome,
+             .mechanic = MechanicType::RopeCarrierTovri,
+             .isPlanned = true})
+
+void RopeCarrierSnakeSystem::Awake() {}
+void RopeCarrierSnakeSystem::OnEnteringHoleEvent() {}
+void RopeCarrierSnakeSystem::Update() {}
+void RopeSystem::Awake() {}
+void RopeSystem::MovementUpdate() {}
+void RopeSystem::Update() {}
+void RopeSystem::Render() {}
+
+}  // namespace Game

@@ -1,0 +1,44 @@
+#pragma once
+#include <array>
+#include <vector>
+
+#include "Game/Scripts/Level/LevelData.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Animator.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+// The king goes first: until he is home, the holes of all others are chained.
+struct RoyalSnakeComp {
+  Ref<GameObject> kingCrownEntityPrefab;
+  Entity crownEntity;
+};
+VES_FIELDS(RoyalSnakeComp, kingCrownEntityPrefab)
+
+struct RoyalSnakeCrownComp {
+  std::vector<Ref<GameObject>> boneArray;  // lay the cloak along his back
+};
+VES_FIELDS(RoyalSnakeCrownComp, boneArray)
+
+struct RoyalSnakeLockModelComp {
+  Ref<Animator> animator;
+  Ref<GameObject> goldChainExplosiveEntityPrefab;
+  std::vector<Ref<GameObject>> chainPartArray;
+};
+VES_FIELDS(RoyalSnakeLockModelComp, animator, goldChainExplosiveEntityPrefab, chainPartArray)
+
+struct RoyalSnakeBlockingHoleComp {  // on a chained hole
+  Entity royalSnakeLockModelEntity;
+};
+
+class RoyalSnakeSystem : public Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+  void Render();
+};
+
+}  // namespace Game
