@@ -3,23 +3,18 @@
 #include <array>
 #include <span>
 
-#include "Game-Meta/Economy/Heart.h"
 #include "Game/Scripts/Level/LevelScenes.h"
 #include "app/CrashReport.h"
-#include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/Support.h"
 #include "app/TimeManager.h"
 #include "app/menu/SocialMedia.h"
-#include "app/menu/Terrarium.h"
 #include "core/input/FingerInput.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/Lifecycle.h"
-#include "engine/Preferences.h"
+#include "engine/ProcessState.h"
 #include "engine/Scenes.h"
-#include "services/Clock.h"
-#include "services/Settings.h"
 
 using namespace Vesko;
 
@@ -35,23 +30,6 @@ constexpr std::array kAtStart{
 constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
 constexpr std::array<Step, 3> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init,
                                                SocialMedia::Register};
-
-// And all that the game keeps outside its scenes.
-constexpr std::array kForget{
-    Scenes::EnterLoaded,  // one that is still on its way
-    FrameLoop::Reset,
-    Lifecycle::DestroyAll,
-    SDK::CrashReportUtils::Reset,
-    PlayerData::Reset,
-    CustomSceneManager::Reset,
-    TerrariumSnakeSpawnerSystem::Reset,
-    LevelListSettings::Reset,
-    TimeProvider::ResetTimeProvider,
-    Preferences::Forget,
-    ForgetSettings,
-    +[] { GoldCoin::Instance() = {}; },
-    +[] { Heart::Instance() = {}; },
-};
 
 void run(std::span<const Step> steps) {
   for (const Step step : steps) step();
@@ -72,7 +50,10 @@ bool Enter(std::string_view scene) {
 }
 
 void Reset() {
-  run(kForget);
+  Scenes::EnterLoaded();  // one that is still on its way
+  FrameLoop::Reset();
+  Lifecycle::DestroyAll();
+  Renewable::RenewAll();
 }
 
 }  // namespace Game::App

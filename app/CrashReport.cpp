@@ -6,6 +6,7 @@
 #include "app/PlayerData.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "engine/Scenes.h"
 #include "engine/System.h"
@@ -20,8 +21,12 @@ namespace SDK::CrashReportUtils {
 namespace {
 
 constexpr std::string_view kTag = "[GameCrashReportLog]";
-std::atomic<int> crashReportLogCount = 0;
-int hook = 0;  // into the log, once the reporter is ready
+struct LogHook {
+  ~LogHook() { Log::RemoveHook(id); }
+  int id = 0;
+};
+ProcessState<LogHook> hook;  // once the reporter is ready
+ProcessState<std::atomic<int>> crashReportLogCount;
 
 std::string yesNo(bool value) {
   return value ? "True" : "False";
@@ -46,23 +51,19 @@ void onLogMessageReceived(Log::Level level, std::string_view message, std::strin
 
 void RegisterLog() {
   PublisherAds::Instance().crashReporterInitialized.Add([] {
-    Reset();
-    hook = Log::AddHook(onLogMessageReceived);
+    Log::RemoveHook(hook->id);
+    hook->id = Log::AddHook(onLogMessageReceived);
   });
 }
 
-void Reset() {
-  Log::RemoveHook(std::exchange(hook, 0));
-}
-
 void Init() {
-  crashReportLogCount = 0;
+  *crashReportLogCount = 0;
 }
 
 void Log(std::string_view text) {
   Log::Info("{} {}", kTag, text);
   if (IsDevelopment()) return;
-  CrashReporter::Instance().Log(fmt::format("{}({}) {}", kTag, crashReportLogCount++, text));
+  CrashReporter::Instance().Log(fmt::format("{}({}) {}", kTag, (*crashReportLogCount)++, text));
 }
 
 std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames, bool indented) {

@@ -10,7 +10,6 @@ namespace SDK::CrashReportUtils {
 
 void RegisterLog();  // once, before all else: warnings and worse reach the reporter as soon as it is ready
 void Init();         // once, after the first scene: lines are counted from here
-void Reset();        // as at the start of the process
 
 void UpdateCrashReportKeys();  // when the main menu or a level starts
 

@@ -4,6 +4,7 @@
 #include "app/PlayerData.h"
 #include "app/SceneLoader.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/Scenes.h"
 
 using namespace Vesko;
@@ -17,7 +18,7 @@ struct State {
   std::optional<LevelSample> currentLevelSample;
   std::vector<CustomSceneManager::HistoryEntry> history;  // oldest first
 };
-State state;
+ProcessState<State> state;
 
 bool mayLoad(std::string_view what) {
   if (!CustomSceneManager::IsSceneLoading()) return true;
@@ -28,19 +29,19 @@ bool mayLoad(std::string_view what) {
 }  // namespace
 
 int CustomSceneManager::CurrentLevelNo() {
-  return state.currentLevelNo;
+  return state->currentLevelNo;
 }
 
 LevelSample& CustomSceneManager::CurrentLevelSample() {
-  if (!state.currentLevelSample) {  // a level scene opened by hand
+  if (!state->currentLevelSample) {  // a level scene opened by hand
     const auto& levels = LevelListSettings::Instance().GetSceneNameToLevelDataMap();
     const auto data = levels.find(Scenes::ActiveName());
-    state.currentLevelSample = LevelSample{.levelNo = 1,
-                                           .levelNoUsedForSampling = 1,
-                                           .extractedData = data == levels.end() ? LevelDataExtracted() : data->second,
-                                           .sceneName = std::string(Scenes::ActiveName())};
+    state->currentLevelSample = LevelSample{.levelNo = 1,
+                                            .levelNoUsedForSampling = 1,
+                                            .extractedData = data == levels.end() ? LevelDataExtracted() : data->second,
+                                            .sceneName = std::string(Scenes::ActiveName())};
   }
-  return *state.currentLevelSample;
+  return *state->currentLevelSample;
 }
 
 SceneType CustomSceneManager::GetCurrentSceneType() {
@@ -58,7 +59,7 @@ bool CustomSceneManager::IsSceneLoading() {
 }
 
 const CustomSceneManager::HistoryEntry* CustomSceneManager::GetPreviousScene() {
-  return state.history.size() < 2 ? nullptr : &state.history[state.history.size() - 2];
+  return state->history.size() < 2 ? nullptr : &state->history[state->history.size() - 2];
 }
 
 void CustomSceneManager::LoadLastUnlockedLevel(bool fromPreload) {
@@ -75,26 +76,22 @@ void CustomSceneManager::LoadLevel(int levelNo, int realLevelNo, int loopLevelNo
     if (GetCurrentSceneType() != SceneType::MainMenu) LoadMainMenu(fromPreload);
     return;
   }
-  state.currentLevelNo = levelNo;
-  state.currentLevelSample = sample;
+  state->currentLevelNo = levelNo;
+  state->currentLevelSample = sample;
   ProgressData::Get().LoadScene(sample.sceneName);
   PlayerData::Save();
-  state.history.push_back({SceneType::Level, sample});
+  state->history.push_back({SceneType::Level, sample});
   SceneLoader::Load(sample.sceneName, fromPreload);
 }
 
 void CustomSceneManager::LoadMainMenu(bool fromPreload) {
   if (!mayLoad("the main menu")) return;
-  state.history.push_back({SceneType::MainMenu, std::nullopt});
+  state->history.push_back({SceneType::MainMenu, std::nullopt});
   SceneLoader::Load("MainMenu", fromPreload);
 }
 
 void CustomSceneManager::ReloadScene() {
   Scenes::Load(Scenes::ActiveName());
-}
-
-void CustomSceneManager::Reset() {
-  state = {};
 }
 
 }  // namespace Game

@@ -29,8 +29,6 @@ class CustomSceneManager {
   static void LoadLevel(int levelNo, int realLevelNo, int loopLevelNo, bool fromPreload = false);
   static void LoadMainMenu(bool fromPreload = false);
   static void ReloadScene();  // the same level anew, without a loading screen
-
-  static void Reset();  // as at the start of the process
 };
 
 }  // namespace Game

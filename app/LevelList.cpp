@@ -7,6 +7,7 @@
 #include "Game/Scripts/Level/LevelFile.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "services/Settings.h"
 
 using namespace Vesko;
@@ -15,7 +16,7 @@ namespace Game {
 
 namespace {
 
-std::unique_ptr<LevelListSettings> instance;
+ProcessState<std::unique_ptr<LevelListSettings>> instance;
 
 LevelListSettings::LevelData readLevelsOfBuild() {
   LevelListSettings::LevelData levels;
@@ -61,18 +62,14 @@ float LevelSample::GetLevelTime() const {
 }
 
 LevelListSettings& LevelListSettings::Instance() {
-  if (!instance) Init();
-  return *instance;
+  if (!*instance) Init();
+  return **instance;
 }
 
 void LevelListSettings::Init() {
-  instance = std::make_unique<LevelListSettings>(
+  *instance = std::make_unique<LevelListSettings>(
       readLevelsOfBuild(), GlobalSettings<LevelListRemoteSettings>::Instance().levelListRemote,
       GlobalSettings<LoopLevelListRemoteSettings>::Instance().loopLevelListRemote);
-}
-
-void LevelListSettings::Reset() {
-  instance.reset();
 }
 
 LevelListSettings::LevelListSettings(LevelData levels, std::vector<LevelEntryRemote> unique,

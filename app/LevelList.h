@@ -73,7 +73,6 @@ class LevelListSettings {
 
   static LevelListSettings& Instance();  // of the lists as they stood at the last `Init`
   static void Init();                    // from the settings of the two lists and the levels of the build
-  static void Reset();                   // as at the start of the process
 
   // Entries whose level the build lacks are left out.
   LevelListSettings(LevelData, std::vector<LevelEntryRemote> unique, std::vector<LevelEntryRemote> loop);

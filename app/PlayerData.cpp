@@ -10,6 +10,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "engine/System.h"
 #include "services/Ads.h"
@@ -23,19 +24,19 @@ namespace Game {
 
 namespace {
 
-std::optional<PlayerData> live;
-bool isDirty = false;
+ProcessState<std::optional<PlayerData>> live;
+ProcessState<bool> isDirty;
 
 // Writes the document after all updates of a frame, at most once.
 class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
  public:
   static constexpr int kLateUpdateOrder = 2;  // after the drivers of the scenes
-  void LateUpdate() override { PlayerStorage::SaveInBackground(*live, isDirty); }
+  void LateUpdate() override { PlayerStorage::SaveInBackground(**live, *isDirty); }
   void OnFocus(bool gained) override {  // one more frame follows, perhaps the last one: it must find the writer free
-    if (!gained && !PlayerStorage::Finish()) isDirty = true;
+    if (!gained && !PlayerStorage::Finish()) *isDirty = true;
   }
   void OnQuit() override {
-    if (!PlayerStorage::Finish() || isDirty) PlayerData::SaveImmediately();
+    if (!PlayerStorage::Finish() || *isDirty) PlayerData::SaveImmediately();
   }
 };
 VES_FIELDS(PlayerDataSaveOnceMono)
@@ -83,12 +84,12 @@ void afterLoading(PlayerData& player) {
 }  // namespace
 
 PlayerData& PlayerData::Get() {
-  if (live) return *live;
+  if (*live) return **live;
   GameObject& saver = GameObject::Create("PlayerDataSaveOnceMonoGO");
   saver.KeepAcrossScenes();
   saver.Add<PlayerDataSaveOnceMono>();
 
-  PlayerData& player = live.emplace();  // before it is filled: what follows asks for its records
+  PlayerData& player = live->emplace();  // before it is filled: what follows asks for its records
   PlayerStorage::Load(player);
   // Only a player without a document: the mark that the old files were read lies elsewhere and may get lost.
   const bool isTakenOver = player.newInstall && OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(player);
@@ -96,25 +97,19 @@ PlayerData& PlayerData::Get() {
   if (player.newInstall && !isTakenOver) setUpNewPlayer(player);
   player.newInstall = false;
   afterLoading(player);
-  isDirty = true;
+  *isDirty = true;
   if (isTakenOver) SaveImmediately();  // the old files are never read again
   return player;
 }
 
 bool PlayerData::IsLoaded() {
-  return live.has_value();
+  return live->has_value();
 }
 
 bool PlayerData::SaveImmediately() {
-  const bool isSaved = PlayerStorage::Save(*live);
-  if (!isSaved) isDirty = true;  // the next frames try again
+  const bool isSaved = PlayerStorage::Save(**live);
+  if (!isSaved) *isDirty = true;  // the next frames try again
   return isSaved;
-}
-
-void PlayerData::Reset() {
-  PlayerStorage::Finish();
-  live.reset();
-  isDirty = false;
 }
 
 std::byte* LiveDocument() {
@@ -129,7 +124,7 @@ std::size_t PlaceInDocument(const Type& type) {
 }
 
 void MarkDocument() {
-  isDirty = true;
+  *isDirty = true;
 }
 
 void AdData::Register() {

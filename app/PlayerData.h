@@ -71,7 +71,6 @@ struct PlayerData {
   static bool IsLoaded();
   static void Save() { MarkDocument(); }
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
-  static void Reset();            // as at the start of the process
 };
 VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
            purchaseData, cheatData, profileData, levelData, questLevelSummary, miscData, userData)

@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "services/OutsideTimes.h"
 
@@ -21,8 +22,11 @@ constexpr std::string_view kPreference = "player_data";
 // A document has a line below it that tells whether it still is as it was written.
 constexpr std::string_view kChecksum = "\nchecksum ";
 
-BackgroundWriter writer;
-bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
+struct State {
+  bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
+  BackgroundWriter writer;
+};
+ProcessState<State> state;
 
 std::string_view storageName() {
   return IsDevelopment() ? "Editor " : "Pellarin.";
@@ -109,7 +113,7 @@ bool readFile(const Files::Path& path, PlayerData& document, std::string& damage
     return true;
   } catch (const std::runtime_error& fault) {
     Log::Error("[PlayerData] {}", fault.what());
-    mayWrite &= Files::KeepAside(path);
+    state->mayWrite &= Files::KeepAside(path);
     return false;
   }
 }
@@ -150,8 +154,8 @@ std::string toText(const PlayerData& document) {
 
 void Load(PlayerData& document) {
   Log::Info("[PlayerData] {}LoadStorage()", storageName());
-  writer.Finish();
-  mayWrite = true;
+  state->writer.Finish();
+  state->mayWrite = true;
   if (IsDevelopment())
     readPreference(document);
   else
@@ -166,22 +170,22 @@ bool Save(const PlayerData& document) {
     Preferences::SetText(kPreference, text);
     return Preferences::Flush();
   }
-  writer.Finish();
-  return mayWrite && writeFile(filePath(), text);
+  state->writer.Finish();
+  return state->mayWrite && writeFile(filePath(), text);
 }
 
 void SaveInBackground(const PlayerData& document, bool& isDirty) {
-  writer.Update(isDirty, [&]() -> std::function<bool()> {
+  state->writer.Update(isDirty, [&]() -> std::function<bool()> {
     std::string text = toText(document);
     if (!IsDevelopment())
-      return [path = filePath(), text = std::move(text)] { return mayWrite && writeFile(path, text); };
+      return [path = filePath(), text = std::move(text)] { return state->mayWrite && writeFile(path, text); };
     Preferences::SetText(kPreference, text);
     return [] { return true; };
   });
 }
 
 bool Finish() {
-  return writer.Finish();
+  return state->writer.Finish();
 }
 
 }  // namespace Game::PlayerStorage

@@ -35,11 +35,14 @@ TEST(Support, TheSupportDeskGetsThePlayersDocument) {
   ServiceProvider::LoadServices();
   Game::CurrencyData::Get().goldCoin = 4711;
   auto& publisher = dynamic_cast<LocalPublisherCore&>(PublisherCore::Instance());
-  MiscService::Instance()->ShowPolicy();
-  FindObject("Support")->Get<Button>()->clicked();
-  for (int i = 0; i < 12; ++i) FrameLoop::Step(0.1f);
-  EXPECT_TRUE(publisher.supportDesk.Last().starts_with(R"(tovri_fen_log: {"type":"multiline","value":"{)"));
-  EXPECT_TRUE(publisher.supportDesk.Last().find("4711") != std::string::npos);
+  for (const bool fromHelp : {false, true}) {
+    publisher.supportDesk.lines.clear();
+    fromHelp ? publisher.ShowHelp() : MiscService::Instance()->ShowPolicy();
+    FindObject("Support")->Get<Button>()->clicked();
+    for (int i = 0; i < 12; ++i) FrameLoop::Step(0.1f);
+    EXPECT_TRUE(publisher.supportDesk.Last().starts_with(R"(tovri_fen_log: {"type":"multiline","value":"{)"));
+    EXPECT_TRUE(publisher.supportDesk.Last().find("4711") != std::string::npos);
+  }
 }
 
 TEST(Support, ARatingIsAskedForInTwoSteps) {

@@ -14,6 +14,7 @@
 #include <sstream>
 
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko::Files {
 
@@ -33,6 +34,11 @@ Path userFolder(const char* variable, const char* belowHome) {
 // Who cannot write tries again and again; the log needs to say it once.
 std::mutex refusalMutex;
 std::set<Path> refusals;
+
+const AtNewProcess tellAgain([] {
+  const std::lock_guard lock(refusalMutex);
+  refusals.clear();
+});
 
 // Logs without the lock: those who listen to the log may write files, too.
 void tellOnce(const Path& refused, std::string_view what, const std::string& reason) {
@@ -88,6 +94,12 @@ using Index = std::map<std::string, Path, std::less<>>;
 
 std::vector<Path> addedFolders;
 std::map<std::string, Index, std::less<>> indexes;
+
+const AtNewProcess onlyOfTheBuild([] {
+  if (addedFolders.empty()) return;
+  addedFolders.clear();
+  indexes.clear();
+});
 
 // Read once: the files of a build do not change while it runs.
 const Index& assetsIn(std::string_view folder) {

@@ -4,16 +4,21 @@
 #include <string>
 #include <utility>
 
+#include "engine/ProcessState.h"
+
 namespace Vesko {
 
 namespace Input {
 
 namespace {
 
-std::vector<Touch> touches, incoming;
-Vec2 pointer{0};
-std::string typed, typedIncoming;
-bool multiTouch = true, backPressed = false, backIncoming = false, wantsText = false;
+struct State {
+  std::vector<Touch> touches, incoming;
+  Vec2 pointer{0};
+  std::string typed, typedIncoming;
+  bool multiTouch = true, backPressed = false, backIncoming = false, wantsText = false;
+};
+ProcessState<State> state;
 
 bool isOver(TouchPhase phase) {
   return phase == TouchPhase::Ended || phase == TouchPhase::Canceled;
@@ -22,15 +27,16 @@ bool isOver(TouchPhase phase) {
 // False when this frame has already said of the finger what the event contradicts: the event waits for the next frame,
 // so that a tap within one frame is still seen going down and up.
 bool take(const Touch& event) {
-  const auto finger = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.id == event.id; });
-  if (finger == touches.end()) {
+  const auto finger =
+      std::find_if(state->touches.begin(), state->touches.end(), [&](const Touch& t) { return t.id == event.id; });
+  if (finger == state->touches.end()) {
     if (event.phase != TouchPhase::Began) return true;
-    if (multiTouch || touches.empty()) {
-      touches.push_back(event);
+    if (state->multiTouch || state->touches.empty()) {
+      state->touches.push_back(event);
       return true;
     }
     // Without multi-touch a second finger is ignored for as long as it lies there, but the next one may come at once.
-    return std::any_of(touches.begin(), touches.end(), [](const Touch& t) { return !isOver(t.phase); });
+    return std::any_of(state->touches.begin(), state->touches.end(), [](const Touch& t) { return !isOver(t.phase); });
   }
   if (isOver(finger->phase)) return event.phase != TouchPhase::Began;
   switch (event.phase) {
@@ -56,61 +62,61 @@ bool take(const Touch& event) {
 }  // namespace
 
 const std::vector<Touch>& Touches() {
-  return touches;
+  return state->touches;
 }
 Vec2 PointerPosition() {
-  return pointer;
+  return state->pointer;
 }
 void SetMultiTouch(bool allowed) {
-  multiTouch = allowed;
+  state->multiTouch = allowed;
 }
 void Inject(Touch touch) {
-  incoming.push_back(touch);
+  state->incoming.push_back(touch);
 }
 bool BackPressed() {
-  return backPressed;
+  return state->backPressed;
 }
 std::string_view TypedText() {
-  return typed;
+  return state->typed;
 }
 void SetTextInput(bool on) {
-  wantsText = on;
+  state->wantsText = on;
 }
 void InjectText(std::string_view text) {
-  if (wantsText) typedIncoming += text;
+  if (state->wantsText) state->typedIncoming += text;
 }
 bool WantsText() {
-  return wantsText;
+  return state->wantsText;
 }
 void MovePointer(Vec2 position) {
-  pointer = position;
+  state->pointer = position;
 }
 void PressBack() {
-  backIncoming = true;
+  state->backIncoming = true;
 }
 
 void ReleaseAll() {
   std::vector<Touch> down;
-  for (const Touch& touch : touches)
+  for (const Touch& touch : state->touches)
     if (!isOver(touch.phase)) down.push_back(touch);
-  for (const Touch& event : incoming)
+  for (const Touch& event : state->incoming)
     if (event.phase == TouchPhase::Began) down.push_back(event);
   for (const Touch& touch : down) Inject({touch.id, touch.position, TouchPhase::Canceled});
 }
 
 void BeginFrame() {
-  std::erase_if(touches, [](const Touch& touch) { return isOver(touch.phase); });
-  for (Touch& touch : touches) touch.phase = TouchPhase::Stationary;
+  std::erase_if(state->touches, [](const Touch& touch) { return isOver(touch.phase); });
+  for (Touch& touch : state->touches) touch.phase = TouchPhase::Stationary;
 
   std::vector<Touch> later;
-  for (const Touch& event : std::exchange(incoming, {})) {
+  for (const Touch& event : std::exchange(state->incoming, {})) {
     const bool waits = std::any_of(later.begin(), later.end(), [&](const Touch& t) { return t.id == event.id; });
     if (waits || !take(event)) later.push_back(event);
   }
-  incoming = std::move(later);
-  if (!touches.empty()) pointer = touches.front().position;
-  backPressed = std::exchange(backIncoming, false);
-  typed = std::exchange(typedIncoming, {});
+  state->incoming = std::move(later);
+  if (!state->touches.empty()) state->pointer = state->touches.front().position;
+  state->backPressed = std::exchange(state->backIncoming, false);
+  state->typed = std::exchange(state->typedIncoming, {});
 }
 
 }  // namespace Input

@@ -10,6 +10,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko::Preferences {
 
@@ -17,10 +18,13 @@ namespace {
 
 using Values = std::map<std::string, std::variant<int, std::string>, std::less<>>;
 
-std::optional<Values> loaded;  // none until first used
-bool changed = false;
-BackgroundWriter writer;
-bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
+struct State {
+  std::optional<Values> loaded;  // none until first used
+  bool changed = false;
+  bool mayWrite = true;  // not over a file that could neither be read nor be moved aside
+  BackgroundWriter writer;
+};
+ProcessState<State> state;
 
 Files::Path filePath() {
   return Files::PersistentFolder() / "preferences.json";
@@ -39,25 +43,25 @@ Values parse(std::string_view text, const std::string& origin) {
 }
 
 Values& values() {
-  if (loaded) return *loaded;
-  loaded.emplace();
+  if (state->loaded) return *state->loaded;
+  state->loaded.emplace();
   const Files::Path path = filePath();
   std::error_code failed;
-  if (!std::filesystem::exists(std::filesystem::symlink_status(path, failed))) return *loaded;
+  if (!std::filesystem::exists(std::filesystem::symlink_status(path, failed))) return *state->loaded;
   try {
     const auto text = Files::Read(path);
     if (!text) throw std::runtime_error(path.string() + ": cannot be read");
-    *loaded = parse(*text, path.string());
+    *state->loaded = parse(*text, path.string());
   } catch (const std::runtime_error& fault) {
     Log::Error("{}", fault.what());
-    mayWrite = Files::KeepAside(path);
+    state->mayWrite = Files::KeepAside(path);
   }
-  return *loaded;
+  return *state->loaded;
 }
 
 std::string toText() {
   Json all = Json::MakeObject();
-  for (const auto& [key, value] : *loaded) std::visit([&](const auto& plain) { all.Set(key, plain); }, value);
+  for (const auto& [key, value] : *state->loaded) std::visit([&](const auto& plain) { all.Set(key, plain); }, value);
   return all.Write(true);
 }
 
@@ -74,7 +78,7 @@ void set(std::string_view key, T value) {
   const auto [at, isNew] = all.try_emplace(std::string(key), value);
   if (!isNew && at->second == Values::mapped_type(value)) return;
   at->second = std::move(value);
-  changed = true;
+  state->changed = true;
 }
 
 }  // namespace
@@ -99,37 +103,35 @@ void Delete(std::string_view key) {
   Values& all = values();
   if (const auto found = all.find(key); found != all.end()) {
     all.erase(found);
-    changed = true;
+    state->changed = true;
   }
 }
 
 void DeleteAll() {
-  changed |= !values().empty();
-  loaded->clear();
+  state->changed |= !values().empty();
+  state->loaded->clear();
 }
 
 bool Flush() {
-  if (!writer.Finish()) changed = true;
-  if (!changed) return true;
-  if (!mayWrite) return false;
-  changed = !Files::WriteWhole(filePath(), toText());
-  return !changed;
+  if (!state->writer.Finish()) state->changed = true;
+  if (!state->changed) return true;
+  if (!state->mayWrite) return false;
+  state->changed = !Files::WriteWhole(filePath(), toText());
+  return !state->changed;
 }
 
 void EndFrame() {
   if (FrameLoop::IsQuitting()) {
     Flush();
-  } else if (mayWrite) {
-    writer.Update(changed,
-                  [] { return [path = filePath(), text = toText()] { return Files::WriteWhole(path, text); }; });
+  } else if (state->mayWrite) {
+    state->writer.Update(state->changed,
+                         [] { return [path = filePath(), text = toText()] { return Files::WriteWhole(path, text); }; });
   }
 }
 
 void Forget() {
-  writer.Finish();
-  loaded.reset();
-  changed = false;
-  mayWrite = true;
+  state->writer.Finish();
+  *state = {};
 }
 
 }  // namespace Vesko::Preferences

@@ -1,5 +1,7 @@
 #include "engine/Random.h"
 
+#include "engine/ProcessState.h"
+
 namespace Vesko {
 
 void RandomGenerator::Seed(int seed) {
@@ -45,8 +47,11 @@ Vec3 RandomGenerator::OnUnitSphere() {
 }
 
 RandomGenerator& SharedRandom() {
-  static RandomGenerator shared(1);
-  return shared;
+  struct Shared : RandomGenerator {
+    Shared() : RandomGenerator(1) {}
+  };
+  static ProcessState<Shared> shared;
+  return *shared;
 }
 
 }  // namespace Vesko

@@ -7,6 +7,7 @@
 #include "engine/Lifecycle.h"
 #include "engine/Log.h"
 #include "engine/NodeTree.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko::Scenes {
 
@@ -21,7 +22,8 @@ auto& sources() {
   return all;
 }
 
-std::string activeName, nextName;
+ProcessState<std::string> activeName;
+std::string nextName;
 Ref<GameObject> next;
 
 GameObject* build(std::string_view name) {
@@ -45,7 +47,7 @@ GameObject* build(std::string_view name) {
 }  // namespace
 
 std::string_view ActiveName() {
-  return activeName;
+  return *activeName;
 }
 
 std::vector<std::string> Names() {
@@ -85,7 +87,7 @@ void EnterLoaded() {
   GameObject& scene = *std::exchange(next, {});
   for (const Transform* root : Lifecycle::roots) root->gameObject.Destroy();
   Lifecycle::DestroyRequested();
-  activeName = nextName;
+  *activeName = nextName;
   Lifecycle::PutIntoScene(scene);
 }
 

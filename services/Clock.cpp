@@ -2,14 +2,19 @@
 
 #include <fmt/format.h>
 
+#include "engine/ProcessState.h"
+
 namespace Vesko {
 
 namespace TimeProvider {
 
 namespace {
 std::shared_ptr<const ITimeProvider>& Current() {
-  static std::shared_ptr<const ITimeProvider> current = std::make_shared<DefaultTimeProvider>();
-  return current;
+  struct Clock {
+    std::shared_ptr<const ITimeProvider> source = std::make_shared<DefaultTimeProvider>();
+  };
+  static ProcessState<Clock> clock;
+  return clock->source;
 }
 }  // namespace
 

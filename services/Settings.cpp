@@ -24,10 +24,6 @@ bool EnterSettings(const SettingsClass& one) {
   return true;
 }
 
-void ForgetSettings() {
-  for (const SettingsClass& one : classes()) one.forget();
-}
-
 void ReadAuthoredSettings(std::string_view file, const Type& type, void* value) {
   const auto path = Files::FindAsset("GlobalSettings", file);
   const auto text = path ? Files::Read(*path) : std::nullopt;

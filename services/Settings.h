@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/Behaviour.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko {
 
@@ -12,10 +13,8 @@ namespace Vesko {
 struct SettingsClass {
   const Type* type;
   void (*load)(std::string_view file);  // makes an object of this file the instance
-  void (*forget)();
 };
 bool EnterSettings(const SettingsClass&);  // true, so that it can initialise a constant
-void ForgetSettings();                     // all of them are read anew at their next use
 
 // Reads assets/GlobalSettings/<file>.json. Without a file, or with a faulty one, that is logged and the value keeps
 // what its constructor gave it.
@@ -29,21 +28,20 @@ template <class T>
 class GlobalSettings {
  public:
   static T& Instance() {
-    if (!instance && isEntered) load(TypeOf<T>().name);
-    return *instance;
+    if (!*instance && isEntered) load(TypeOf<T>().name);
+    return **instance;
   }
-  static bool IsLoaded() { return instance != nullptr; }
-  static void ReplaceInstance(std::shared_ptr<T> newInstance) { instance = std::move(newInstance); }
+  static bool IsLoaded() { return *instance != nullptr; }
+  static void ReplaceInstance(std::shared_ptr<T> newInstance) { *instance = std::move(newInstance); }
 
  private:
   static void load(std::string_view file) {
     auto fresh = std::make_shared<T>();
     ReadAuthoredSettings(file, TypeOf<T>(), fresh.get());
-    instance = std::move(fresh);
+    *instance = std::move(fresh);
   }
-  static inline std::shared_ptr<T> instance;
-  static inline const bool isEntered =
-      EnterSettings({&TypeOf<T>(), load, [] { instance.reset(); }});  // of each class that somebody reads
+  static inline ProcessState<std::shared_ptr<T>> instance;
+  static inline const bool isEntered = EnterSettings({&TypeOf<T>(), load});  // of each class that somebody reads
 };
 
 // In a scene: other settings from then on, such as  {"settings": [["GameSettings", "SlowGameSettings"]]}

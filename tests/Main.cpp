@@ -6,6 +6,7 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/RunMode.h"
 #include "tests/LogCapture.h"
 
 // Read by the leak checker: what a graphics driver left behind when it was unloaded.
@@ -17,9 +18,10 @@ extern "C" const char* __lsan_default_suppressions() {
 struct NewPlayer : testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override {
     Game::App::Reset();
+    Vesko::Screen::Set({540, 960});
+    Vesko::runMode = Vesko::RunMode::Device;
     std::filesystem::remove_all(Vesko::Files::PersistentFolder());
   }
-  void OnTestSuiteEnd(const testing::TestSuite&) override { Vesko::Screen::Set({540, 960}); }
 };
 
 int main(int argc, char** argv) {

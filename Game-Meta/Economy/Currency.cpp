@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Economy/CurrencyData.h"
+#include "engine/ProcessState.h"
 
 namespace Game {
 
@@ -16,8 +17,8 @@ void CurrencyBase::Decrease(int amount) {
 }
 
 GoldCoin& GoldCoin::Instance() {
-  static GoldCoin instance;
-  return instance;
+  static Vesko::ProcessState<GoldCoin> instance;
+  return *instance;
 }
 
 int& GoldCoin::RealValue() {

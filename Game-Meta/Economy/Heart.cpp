@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/ProcessState.h"
+
 namespace Game {
 
 Heart& Heart::Instance() {
-  static Heart instance;
-  return instance;
+  static Vesko::ProcessState<Heart> instance;
+  return *instance;
 }
 
 void Heart::Earn(int amount) {

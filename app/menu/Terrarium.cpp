@@ -10,6 +10,7 @@
 #include "core/tween/EntityTween.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/Random.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
@@ -23,7 +24,7 @@ SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, MainMenuAwake)
 
 namespace {
 
-std::vector<TovriType> SpawnTypesInMainMenu;  // on their way from the level that was won last
+ProcessState<std::vector<TovriType>> SpawnTypesInMainMenu;  // on their way from the level that was won last
 
 const TaskId& PhysicalSnakeSpawnerId() {
   static const TaskId id = TaskId::New("PhysicalSnakeSpawnerId");
@@ -32,22 +33,18 @@ const TaskId& PhysicalSnakeSpawnerId() {
 
 }  // namespace
 
-void TerrariumSnakeSpawnerSystem::Reset() {
-  SpawnTypesInMainMenu.clear();
-}
-
 void TerrariumSnakeSpawnerSystem::SendSnakeTypesToMainMenu() {
-  SpawnTypesInMainMenu.clear();
+  SpawnTypesInMainMenu->clear();
   for (std::size_t type = 0; type < savedSnakeTypesMapInGame.size(); ++type)
-    SpawnTypesInMainMenu.insert(SpawnTypesInMainMenu.end(), static_cast<std::size_t>(savedSnakeTypesMapInGame[type]),
-                                static_cast<TovriType>(type));
+    SpawnTypesInMainMenu->insert(SpawnTypesInMainMenu->end(), static_cast<std::size_t>(savedSnakeTypesMapInGame[type]),
+                                 static_cast<TovriType>(type));
 }
 
 void TerrariumSnakeSpawnerSystem::MainMenuAwake() {
   Q().For([](TerrariumSnakeSpawnerComp& spawner) {
-    spawner.spawnTypes.insert(spawner.spawnTypes.end(), SpawnTypesInMainMenu.begin(), SpawnTypesInMainMenu.end());
+    spawner.spawnTypes.insert(spawner.spawnTypes.end(), SpawnTypesInMainMenu->begin(), SpawnTypesInMainMenu->end());
   });
-  SpawnTypesInMainMenu.clear();
+  SpawnTypesInMainMenu->clear();
 }
 
 void TerrariumSnakeSpawnerSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {

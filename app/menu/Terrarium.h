@@ -57,8 +57,6 @@ class TerrariumSnakeSpawnerSystem : public Ecs::SystemBase {
   void ScheduleTasksMainMenu(Scheduler&);
   void StartScheduledTaskMainMenu(Scheduler&);
 
-  static void Reset();  // as at the start of the process
-
  private:
   void spawn(TovriType, Vec3 around, Transform& box);
   SnakeCounts savedSnakeTypesMapInGame{};

@@ -6,6 +6,7 @@
 
 #include "core/PathMath.h"
 #include "engine/FrameLoop.h"
+#include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "engine/Time.h"
 #include "engine/graphics/Camera.h"
@@ -21,8 +22,8 @@ const Camera& cameraOr(const Camera* camera) {
   return *camera;
 }
 
-FingerStates real;
-const FingerStates* fake = nullptr;
+ProcessState<FingerStates> real;
+ProcessState<const FingerStates*> fake;
 
 }  // namespace
 
@@ -85,7 +86,7 @@ void Update() {
   for (const Touch& touch : Input::Touches())
     events.push_back({touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended, UiEvents::IsOverUi(touch.id),
                       touch.id, touch.position});
-  Advance(real, std::move(events), Time::Delta());
+  Advance(*real, std::move(events), Time::Delta());
 }
 
 }  // namespace
@@ -110,11 +111,10 @@ void Advance(FingerStates& states, std::vector<TouchEvent> events, float deltaTi
 void Start() {
   static const bool hung = (AtPhase(Phase::Ui, Update), true);
   static_cast<void>(hung);
-  ClearFakeData();
 }
 
 const FingerStates& States(Source source) {
-  return fake && source == Source::Game ? *fake : real;
+  return *fake && source == Source::Game ? **fake : *real;
 }
 int Count(Source source) {
   return static_cast<int>(States(source).fingerCurrentStates.size());
@@ -127,13 +127,13 @@ Finger GetById(int id, Source source) {
 }
 
 void SetFakeData(const FingerStates& states) {
-  fake = &states;
+  *fake = &states;
 }
 void ClearFakeData() {
-  fake = nullptr;
+  *fake = nullptr;
 }
 FingerStates& RealStates() {
-  return real;
+  return *real;
 }
 
 }  // namespace FingerInput

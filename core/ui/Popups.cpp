@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko::UI {
 
@@ -10,7 +11,7 @@ VES_COMPONENTS(PopupComp, PopupAnimationComp, PopupSpawnerButtonComp)
 
 namespace {
 
-int spawnCounter = 0;  // for the life of the process, so that numbers never meet
+ProcessState<int> spawnCounter;  // for the life of the process, so that numbers never meet
 
 Routine AnimateAndDestroy(Entity popup, Ref<Animator> animator, std::string state) {
   const int hash = StateHash(state);
@@ -34,7 +35,7 @@ void PopupComp::Bind(PopupComp& comp, GameObjectEntity& link) {
 }
 
 void PopupComp::Assign(PopupComp& row, PopupComp value) {
-  value.popupSpawnIdx = spawnCounter++;
+  value.popupSpawnIdx = (*spawnCounter)++;
   row = std::move(value);
 }
 

@@ -5,6 +5,7 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko {
 
@@ -49,8 +50,8 @@ void SmoothTexture() {
 }
 
 void CheckGl(std::string_view where) {
-  static std::set<std::string, std::less<>> told;
-  if (const GLenum fault = glGetError(); fault != GL_NO_ERROR && told.emplace(where).second)
+  static ProcessState<std::set<std::string, std::less<>>> told;
+  if (const GLenum fault = glGetError(); fault != GL_NO_ERROR && told->emplace(where).second)
     Log::Error("[Graphics] fault {:#x} in {}", fault, where);
 }
 

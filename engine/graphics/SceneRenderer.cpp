@@ -9,6 +9,7 @@
 #include "engine/ActiveList.h"
 #include "engine/GameObject.h"
 #include "engine/Input.h"
+#include "engine/ProcessState.h"
 #include "engine/graphics/Backdrop.h"
 #include "engine/graphics/Batch2D.h"
 #include "engine/graphics/Camera.h"
@@ -40,8 +41,8 @@ Material& MeshRenderer::OwnMaterial() {
 }
 
 RenderSettings& RenderSettings::Current() {
-  static RenderSettings settings;
-  return settings;
+  static ProcessState<RenderSettings> settings;
+  return *settings;
 }
 
 namespace {

@@ -2,12 +2,17 @@
 
 #include <SDL.h>
 
+#include "engine/ProcessState.h"
+
 namespace Vesko::Haptics {
 
 namespace {
 
-bool allowed = true;
-int playedCount = 0;
+struct State {
+  bool allowed = true;
+  int playedCount = 0;
+};
+ProcessState<State> state;
 
 // A phone's motor is its first haptic device; a desktop has none, or a controller.
 SDL_Haptic* motor() {
@@ -21,12 +26,12 @@ SDL_Haptic* motor() {
 }  // namespace
 
 void SetAllowed(bool newAllowed) {
-  allowed = newAllowed;
+  state->allowed = newAllowed;
 }
 
 void Play(Pulse pulse) {
-  if (!allowed) return;
-  ++playedCount;
+  if (!state->allowed) return;
+  ++state->playedCount;
   if (!motor()) return;
   switch (pulse) {
     case Pulse::Light:
@@ -42,7 +47,7 @@ void Play(Pulse pulse) {
 }
 
 int PlayedCount() {
-  return playedCount;
+  return state->playedCount;
 }
 
 }  // namespace Vesko::Haptics

@@ -12,6 +12,7 @@
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/Time.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Batch2D.h"
@@ -40,6 +41,11 @@ std::map<std::string, int, std::less<>> seen;  // how often each caption came in
 std::vector<std::string> captions, lastCaptions;
 std::vector<Wish> presses, entries;
 std::vector<int> rowCounts;  // controls so far of the open rows, innermost last
+
+const AtNewProcess dropWishes([] {
+  presses.clear();
+  entries.clear();
+});
 
 ImVec2 pixels(Vec2 units) {
   return {units.x * scale, units.y * scale};
@@ -347,8 +353,9 @@ bool TextField(std::string& text, float width) {
 }
 
 bool TextArea(std::string& text, Vec2 size) {
-  return field(text,
-               [&] { return ImGui::InputTextMultiline("", &text, {widthOr(size.x, columnWidth()), size.y * scale}); });
+  return field(text, [&] {
+    return ImGui::InputTextMultiline("", &text, {widthOr(size.x, columnWidth()), size.y * scale});
+  });
 }
 
 Vec2 DragDelta() {

@@ -4,6 +4,8 @@
 #include <cmath>
 #include <mutex>
 
+#include "engine/ProcessState.h"
+
 namespace Vesko::Mixer {
 
 namespace {
@@ -25,6 +27,12 @@ std::mutex mutex;
 std::vector<Playing> voices;
 int lastId = 0;
 float masterVolume = 1, limiter = 1;
+
+const AtNewProcess silence([] {  // its thread may be mixing
+  const std::lock_guard lock(mutex);
+  voices.clear();
+  masterVolume = limiter = 1;
+});
 
 Playing* find(int id) {
   const auto found = std::find_if(voices.begin(), voices.end(), [&](const Playing& p) { return p.id == id; });

@@ -11,13 +11,14 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/platform/Platform.h"
 
 namespace Vesko::System {
 
 namespace {
 
-std::string ownClipboard;  // while there is no desktop to share one with
+ProcessState<std::string> ownClipboard;  // while there is no desktop to share one with
 
 // The value of the first line that begins with a name, such as  model name : ...  or  PRETTY_NAME="..."
 std::string valueIn(const Files::Path& path, std::string_view name) {
@@ -58,7 +59,7 @@ bool open(const std::string& address) {
 }  // namespace
 
 std::string Clipboard() {
-  if (!Platform::HasGraphics()) return ownClipboard;
+  if (!Platform::HasGraphics()) return *ownClipboard;
   char* text = SDL_GetClipboardText();
   const std::string result = text;
   SDL_free(text);
@@ -66,8 +67,8 @@ std::string Clipboard() {
 }
 
 void SetClipboard(std::string_view text) {
-  ownClipboard = text;
-  if (Platform::HasGraphics()) SDL_SetClipboardText(ownClipboard.c_str());
+  *ownClipboard = text;
+  if (Platform::HasGraphics()) SDL_SetClipboardText(ownClipboard->c_str());
 }
 
 bool OpenAddress(std::string_view address) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/FrameLoop.h"
+#include "engine/ProcessState.h"
 
 namespace Vesko::Web {
 
@@ -82,17 +83,17 @@ class Requests {
   std::vector<std::unique_ptr<Request>> running;
 };
 
-std::unique_ptr<Requests> requests;  // from the first one on
+ProcessState<std::unique_ptr<Requests>> requests;  // from the first one on
 
 }  // namespace
 
 void Get(const std::string& address, float timeoutSeconds, std::function<void(const Response&)> onAnswer) {
-  if (!requests) requests = std::make_unique<Requests>();
-  requests->Start(address, timeoutSeconds, std::move(onAnswer));
+  if (!*requests) *requests = std::make_unique<Requests>();
+  (*requests)->Start(address, timeoutSeconds, std::move(onAnswer));
 }
 
 void Poll() {
-  if (requests) requests->Poll();
+  if (*requests) (*requests)->Poll();
 }
 
 }  // namespace Vesko::Web

@@ -1,6 +1,7 @@
 #include "engine/ui/Events.h"
 
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/ui/DrawOrder.h"
 
 namespace Vesko::UiEvents {
@@ -12,7 +13,7 @@ struct Finger {
   Ref<GameObject> pressed, dragged;  // who takes the press, and who a drag
   bool dragging = false, hovering = false, lifted = false;
 };
-std::vector<Finger> fingers;
+ProcessState<std::vector<Finger>> fingers;
 
 // Calls all handlers of that kind on the object. They may remove themselves or destroy anything meanwhile.
 template <class Handler, class Call>
@@ -47,18 +48,18 @@ float dragThreshold() {
 }
 
 void press(const Touch& touch) {
-  std::erase_if(fingers, [&](const Finger& one) { return one.pointer.finger == touch.id; });
+  std::erase_if(*fingers, [&](const Finger& one) { return one.pointer.finger == touch.id; });
   GameObject* hit = TopHit(touch.position);
   const Pointer pointer{touch.id, touch.position, touch.position, Vec2(0), hit};
   const Ref<GameObject> pressed = nearest<PressHandler>(hit), dragged = nearest<DragHandler>(hit);
-  fingers.push_back({pointer, pressed, dragged, false, static_cast<bool>(pressed), false});
+  fingers->push_back({pointer, pressed, dragged, false, static_cast<bool>(pressed), false});
   tell<DragHandler>(dragged.Get(), [&](DragHandler& one) { one.OnDragReady(pointer); });
   tell<PressHandler>(pressed.Get(), [&](PressHandler& one) { one.OnPress(pointer); });
 }
 
 // The handlers may press or lift other fingers (a replay does), so the entry is looked up again after each.
 Finger* find(int id) {
-  for (Finger& one : fingers)
+  for (Finger& one : *fingers)
     if (one.pointer.finger == id && !one.lifted) return &one;
   return nullptr;
 }
@@ -112,7 +113,7 @@ void lift(const Touch& touch) {
 }  // namespace
 
 bool IsOverUi(int id) {
-  for (const Finger& one : fingers)
+  for (const Finger& one : *fingers)
     if (one.pointer.finger == id) return static_cast<bool>(one.pointer.hit);
   return TopHit(Input::PointerPosition()) != nullptr;  // the mouse without a button down
 }
@@ -138,7 +139,7 @@ void Handle(const Touch& touch) {
 }
 
 void Dispatch() {
-  std::erase_if(fingers, [](const Finger& one) { return one.lifted; });
+  std::erase_if(*fingers, [](const Finger& one) { return one.lifted; });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];
     Handle(touch);

@@ -2,11 +2,13 @@
 
 #include <fmt/format.h>
 
+#include "engine/ProcessState.h"
+
 namespace SDK {
 
 Attribution& Attribution::Local() {
-  static LocalAttribution local;
-  return local;
+  static Vesko::ProcessState<LocalAttribution> local;
+  return *local;
 }
 
 void LocalAttribution::TrackRevenue(std::string_view eventToken, double revenue, std::string_view currency) {

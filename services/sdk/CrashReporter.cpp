@@ -1,10 +1,12 @@
 #include "services/sdk/CrashReporter.h"
 
+#include "engine/ProcessState.h"
+
 namespace SDK {
 
 CrashReporter& CrashReporter::Local() {
-  static LocalCrashReporter local;
-  return local;
+  static Vesko::ProcessState<LocalCrashReporter> local;
+  return *local;
 }
 
 void LocalCrashReporter::SetKey(std::string_view key, std::string_view value) {

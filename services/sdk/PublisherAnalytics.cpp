@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/FrameLoop.h"
+#include "engine/ProcessState.h"
 
 namespace SDK {
 
@@ -18,8 +19,8 @@ std::string ToText(const ReportParameters& parameters) {
 }  // namespace
 
 PublisherAnalytics& PublisherAnalytics::Local() {
-  static LocalAnalytics local;
-  return local;
+  static Vesko::ProcessState<LocalAnalytics> local;
+  return *local;
 }
 
 void LocalAnalytics::LevelStarted(int level, std::string_view levelId, const ReportParameters& parameters) {

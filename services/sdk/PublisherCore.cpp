@@ -43,6 +43,10 @@ void LocalPublisherCore::ShowSettings() {
   OutsidePage::Open("PublisherSettings", {{}, [this] { writeToSupport(); }});
 }
 
+void LocalPublisherCore::ShowHelp() {
+  OutsidePage::Open("HelpPage", {{}, [this] { writeToSupport(); }});
+}
+
 void LocalPublisherCore::writeToSupport() {
   CustomFields fields;
   if (addCustomFields) addCustomFields(fields);

@@ -19,6 +19,7 @@ class PublisherCore : public Adapter<PublisherCore> {
   virtual std::string VendorId() = 0;  // of this device, the same for all games of the studio
   virtual std::string GameId() = 0;
   virtual void ShowSettings() = 0;  // privacy, and the way to the support desk
+  virtual void ShowHelp() = 0;      // common questions, and the same way
 
   // Called for every conversation with the support desk: what the game adds to it, by field names.
   using CustomFields = std::map<std::string, Vesko::Json>;
@@ -31,6 +32,7 @@ class LocalPublisherCore final : public PublisherCore {
   std::string VendorId() override;
   std::string GameId() override;
   void ShowSettings() override;
+  void ShowHelp() override;
 
   CallList supportDesk{"support.txt"};  // what it got of a conversation: a line for each field
 

@@ -1,13 +1,14 @@
 #include "services/sdk/RemoteTexts.h"
 
 #include "engine/Files.h"
+#include "engine/ProcessState.h"
 #include "services/BuildSettings.h"
 
 namespace SDK {
 
 RemoteTexts& RemoteTexts::Local() {
-  static LocalRemoteTexts local;
-  return local;
+  static Vesko::ProcessState<LocalRemoteTexts> local;
+  return *local;
 }
 
 std::optional<std::string> LocalRemoteTexts::Text(std::string_view key) {

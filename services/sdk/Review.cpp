@@ -1,13 +1,14 @@
 #include "services/sdk/Review.h"
 
 #include "engine/FrameLoop.h"
+#include "engine/ProcessState.h"
 #include "services/sdk/OutsidePage.h"
 
 namespace SDK {
 
 Review& Review::Local() {
-  static LocalReview local;
-  return local;
+  static Vesko::ProcessState<LocalReview> local;
+  return *local;
 }
 
 void LocalReview::RequestFlow(std::function<void(ReviewError)> onAnswer) {

@@ -3,13 +3,14 @@
 #include <fmt/ranges.h>
 
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/System.h"
 
 namespace SDK {
 
 ShareSheet& ShareSheet::Local() {
-  static LocalShareSheet local;
-  return local;
+  static Vesko::ProcessState<LocalShareSheet> local;
+  return *local;
 }
 
 void LocalShareSheet::ShareText(std::string_view message, std::string_view title) {

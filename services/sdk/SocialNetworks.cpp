@@ -4,6 +4,7 @@
 
 #include "engine/FrameLoop.h"
 #include "engine/Preferences.h"
+#include "engine/ProcessState.h"
 #include "services/Settings.h"
 
 namespace SDK {
@@ -19,8 +20,8 @@ std::string receivedKey(SocialNetwork network) {
 }  // namespace
 
 SocialNetworks& SocialNetworks::Local() {
-  static LocalSocialNetworks local;
-  return local;
+  static Vesko::ProcessState<LocalSocialNetworks> local;
+  return *local;
 }
 
 bool LocalSocialNetworks::IsRewardReceived(SocialNetwork network) {

@@ -7,6 +7,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "services/Settings.h"
 #include "services/sdk/OutsidePage.h"
 
@@ -47,8 +48,8 @@ std::string drawId() {
 }  // namespace
 
 Store& Store::Local() {
-  static LocalStore local;
-  return local;
+  static Vesko::ProcessState<LocalStore> local;
+  return *local;
 }
 
 void LocalStore::InitializeServices(std::string_view environment, std::function<void(const std::string&)> onAnswer) {

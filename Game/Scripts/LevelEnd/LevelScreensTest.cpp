@@ -52,6 +52,11 @@ TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
   EXPECT_EQ(TextOf("LevelNoText"), "Level 2");
 }
 
+TEST(LevelScreens, ALevelOpenedByHandSaysItsPlaceInTheList) {
+  const LevelRun run("005");
+  EXPECT_EQ(TextOf("LevelNoText"), "Level 5");
+}
+
 TEST(LevelScreens, AFailCostsAHeartAndTheStreakAndMayBeTriedAgain) {
   HeartData::Get().unlimitedTimer = {};
   HeartData::Get().currentAmount = 3;

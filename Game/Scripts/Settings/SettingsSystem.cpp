@@ -48,7 +48,7 @@ void Run(const SettingsPopupComp& popup) {
     if (IsDevelopment())
       Log::Info("Contact Us button clicked in editor.");
     else
-      SDK::PublisherCore::Instance().ShowSettings();
+      SDK::PublisherCore::Instance().ShowHelp();
   }
   if (popup.hashCopyButton->clicked) {
     const std::string& commit = System::ApplicationInfo().commit;
