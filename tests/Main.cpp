@@ -18,10 +18,11 @@ extern "C" const char* __lsan_default_suppressions() {
 struct NewPlayer : testing::EmptyTestEventListener {
   void OnTestEnd(const testing::TestInfo&) override {
     Game::App::Reset();
-    Vesko::Screen::Set({540, 960});
     Vesko::runMode = Vesko::RunMode::Device;
     std::filesystem::remove_all(Vesko::Files::PersistentFolder());
   }
+  // Not after each test: some suites open one window for all of theirs.
+  void OnTestSuiteEnd(const testing::TestSuite&) override { Vesko::Screen::Set({540, 960}); }
 };
 
 int main(int argc, char** argv) {

@@ -13,7 +13,7 @@ struct SnakeModels : testing::Test {
   Ecs::SystemManager systems{world};
   Entity snake = Instantiate(world, *FindTemplate("Snake", {{"color", "Red"}}));
 
-  static void SetUpTestSuite() {
+  SnakeModels() {
     Time::ForceNextDelta(1.0f / 64);
     Time::BeginFrame(0);
   }
