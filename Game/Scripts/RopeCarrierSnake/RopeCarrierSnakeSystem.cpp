@@ -8,7 +8,7 @@ SYSTEM_PHASES(RopeCarrierSnakeSystem, Awake, OnEnteringHoleEvent, Update)
 SYSTEM_PHASES(RopeSystem, Awake, MovementUpdate, Update, Render)
 LEVEL_WORDS({.place = kSnake,
              .word = "rope",
-             .value = Value::SnakesHome,
+             .value = Value::Number(0, 99),  // snakes home until it vanishes; it may lie there to the end
              .mechanic = MechanicType::RopeCarrierTovri,
              .isPlanned = true})
 
