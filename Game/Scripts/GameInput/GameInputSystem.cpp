@@ -18,26 +18,29 @@ constexpr float kReach = 2;  // how near to an end a finger must land
 
 void GameInputSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
-  if (level.state != LevelState::GameState::Game || level.fortuneWheelToolUseActive) return;
-
   const Finger finger = FingerInput::Default();
-  if (finger.DownThisFrameNoUI()) {
-    const Vec3 point = finger.HitY(0);
-    float distance = 0;
-    const Entity snake = GetHitSnakeEntity(world(), point, kReach, distance);
-    if (!snake.IsAlive()) return;
-    const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().pointsWorld;
-    const bool byHead = glm::distance(point, body.front()) < glm::distance(point, body.back());
-    SetupSnakeToMovement(snake, byHead ? SnakePartType::Start : SnakePartType::End);
-    LevelTimerSystem::StartLevel(world());
+  if (level.state == LevelState::GameState::Game && !level.fortuneWheelToolUseActive) {
+    if (finger.DownThisFrameNoUI()) press(finger.HitY(0));
+    if (finger.down || finger.upThisFrame) steer(finger.HitY(0));  // a flick may end in the frame in which it moved
   }
-  if (finger.down) {
-    const Vec3 point = finger.HitY(0);
-    Q().For([&](SnakeWalkerComp& walker) {
-      if (!walker.body.inputDone) walker.body.target = point;
-    });
-  }
+  // Also while a tool is armed: a second finger may have done that, and the next press would steer two snakes.
   if (finger.upThisFrame) OnFingerUp();
+}
+
+void GameInputSystem::press(Vec3 point) {
+  float distance = 0;
+  const Entity snake = GetHitSnakeEntity(world(), point, kReach, distance);
+  if (!snake.IsAlive()) return;
+  const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().pointsWorld;
+  const bool byHead = glm::distance(point, body.front()) < glm::distance(point, body.back());
+  SetupSnakeToMovement(snake, byHead ? SnakePartType::Start : SnakePartType::End);
+  LevelTimerSystem::StartLevel(world());
+}
+
+void GameInputSystem::steer(Vec3 point) {
+  Q().For([&](SnakeWalkerComp& walker) {
+    if (!walker.body.inputDone) walker.body.target = point;
+  });
 }
 
 void GameInputSystem::OnFingerUp() {
@@ -63,7 +66,7 @@ Entity GameInputSystem::GetHitSnakeEntity(World& world, Vec3 point, float radius
 }
 
 void GameInputSystem::SetupSnakeToMovement(Entity entity, SnakePartType heldEnd) {
-  if (!entity.GetComponent<SnakeInteractionComp>().inputLockers.IsOpen()) {
+  if (!entity.GetComponent<SnakeInteractionComp>().CanBeHeldBy(heldEnd)) {
     entity.AddComponent<SnakeCantTakeInputEventComp>();
     return;
   }

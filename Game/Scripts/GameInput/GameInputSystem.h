@@ -16,6 +16,10 @@ class GameInputSystem : public Ecs::SystemBase {
 
   // The snake with the nearest end, Null when none is that near. Also tells how near.
   static Entity GetHitSnakeEntity(World&, Vec3 point, float radius, float& distance);
+
+ private:
+  void press(Vec3 point);
+  void steer(Vec3 point);
 };
 
 }  // namespace Game

@@ -55,12 +55,12 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab;
   Ref<GameObject> levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab;
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
-  Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab;
+  Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
 };
 VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
            levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
            snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab,
-           restrictedCellDestroyParticleEntityPrefab)
+           snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
 
 }  // namespace Game

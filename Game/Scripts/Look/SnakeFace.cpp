@@ -1,5 +1,9 @@
 #include "Game/Scripts/Look/SnakeFace.h"
 
+#include <numbers>
+
+#include "engine/Time.h"
+
 namespace Game {
 
 using namespace Vesko;
@@ -28,13 +32,25 @@ void lookAt(GameObject* pupil, const GameObject* target) {
   if (at != place.LocalPosition()) place.SetLocalPosition(at);
 }
 
+constexpr float kShakeSeconds = 0.24f;
+
+float shakeFor(float secondsLeft) {
+  constexpr float kDegrees = 8, kTimes = 3;
+  return kDegrees * std::sin(2 * std::numbers::pi_v<float> * kTimes * secondsLeft / kShakeSeconds);
+}
+
 }  // namespace
 
+void SnakeFace::ShakeHead() {
+  shakeLeft = kShakeSeconds;
+}
+
 void SnakeFace::LateUpdate() {
-  if (neck && seenVersion != transform().Version()) {
+  if (neck && (seenVersion != transform().Version() || shakeLeft > 0)) {
+    shakeLeft = std::max(shakeLeft - Time::Delta(), 0.0f);
     const Vec3 forward = transform().Forward();
     const float fromPlayer = glm::degrees(std::atan2(forward.x, -forward.z));
-    neck->transform.SetLocalRotation(AngleAxis(turnFor(fromPlayer, turn, farthestTurn), kUp) *
+    neck->transform.SetLocalRotation(AngleAxis(turnFor(fromPlayer, turn, farthestTurn) + shakeFor(shakeLeft), kUp) *
                                      AngleAxis(-tilt, kRight));
     seenVersion = transform().Version();
   }

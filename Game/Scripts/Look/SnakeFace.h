@@ -15,9 +15,11 @@ class SnakeFace : public Vesko::BehaviourOf<SnakeFace> {
   float tilt = 46, farthestTurn = 34;        // degrees
   float turn = 0.45f;                        // part of the way to the player; 1: looks at them from everywhere
 
+  void ShakeHead();  // no
   void LateUpdate() override;
 
  private:
+  float shakeLeft = 0;  // seconds
   std::uint32_t seenVersion = 0;
 };
 VES_FIELDS(SnakeFace, neck, pupilLeft, pupilRight, gazeTarget, tilt, farthestTurn, turn)

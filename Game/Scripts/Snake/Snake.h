@@ -30,9 +30,14 @@ VES_ENUM(SnakePartType, Start, End)
 // What the snake may do. Every feature that forbids something adds a key of its own.
 struct SnakeInteractionComp {
   KeyLocks headEnterHoleLockers, tailEnterHoleLockers;
-  KeyLocks inputLockers;             // a press on it is refused
-  KeyLocks ignoreInputLogicLockers;  // a press doesn't find it, and takes the next one
+  KeyLocks inputLockers;                      // a press on it is refused
+  KeyLocks ignoreInputLogicLockers;           // a press doesn't find it, and takes the next one
+  KeyLocks headGrabLockers, tailGrabLockers;  // a press on this end is refused
+  KeyLocks refusalLockers;                    // a kind answers refused presses in a way of its own
 
+  bool CanBeHeldBy(SnakePartType end) const {
+    return inputLockers.IsOpen() && (end == SnakePartType::Start ? headGrabLockers : tailGrabLockers).IsOpen();
+  }
   const KeyLocks& EnterHoleLockers(SnakePartType end) const {
     return end == SnakePartType::Start ? headEnterHoleLockers : tailEnterHoleLockers;
   }

@@ -36,19 +36,47 @@ void SnakeSystem::DestroyEditorSnakeParts() {
 
 void SnakeSystem::AfterSnakeMovementUpdate() {
   const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
-  Q().For([&](SnakeComp& snake, const SnakeModelComp& model) {
+  Q().For([&](Entity entity, SnakeComp& snake, const SnakeModelComp& model) {
+    const std::vector<Vec3>& goal = stoppedAtNeighbors(entity, snake);
     std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
-    bool moves = drawn.size() != snake.pointsWorld.size();
-    if (moves) drawn = snake.pointsWorld;
+    bool moves = drawn.size() != goal.size();
+    if (moves) drawn = goal;
     const Vec3 oldHead = drawn.front(), oldTail = drawn.back();
     for (std::size_t i = 0; i < drawn.size(); ++i) {
-      moves |= glm::distance(drawn[i], snake.pointsWorld[i]) > 0.001f;
-      drawn[i] = Lerp(drawn[i], snake.pointsWorld[i], part);
+      moves |= glm::distance(drawn[i], goal[i]) > 0.001f;
+      drawn[i] = Lerp(drawn[i], goal[i], part);
     }
     snake.headMovement = drawn.front() - oldHead;
     snake.tailMovement = drawn.back() - oldTail;
     if (moves) model.snakeBodyLineRenderer3D->renderDirty = true;
   });
+}
+
+// The held end leans half a cell towards the finger, also where it can't go on. Drawn, it stops at who is in its way.
+const std::vector<Vec3>& SnakeSystem::stoppedAtNeighbors(Entity entity, const SnakeComp& snake) {
+  constexpr float kRoom = 0.2f;  // from the middle of its cell
+  if (!entity.HasComponent<SnakeWalkerFollowerComp>()) return snake.pointsWorld;
+  const auto& follower = entity.GetComponent<SnakeWalkerFollowerComp>();
+  const auto& walker = follower.snakeWalkerEntity.GetComponent<SnakeWalkerComp>();
+  if (walker.controllingSnakeEntities.front() != entity || walker.body.cells.size() < 2) return snake.pointsWorld;
+
+  const GridComp& grid = GameGrid(world());
+  const GridContainer<CellGround>& ground = GameGround(world());
+  const Mover mover = Mover::Snake(snake.type, !follower.followReverse);
+  const Vec2i cell = walker.body.cells.front();
+  const Vec3 middle = grid.GridPosToWorldPos(cell);
+  const std::size_t count = snake.pointsWorld.size();
+  leaning = snake.pointsWorld;
+  for (Vec2i neighbor : IterateNeighborPositions(cell)) {
+    if (neighbor == walker.body.cells[1] || CanMoveToCell(grid, ground, neighbor, mover)) continue;
+    const Vec3 side = Normalized(grid.GridPosToWorldPos(neighbor) - middle);
+    for (std::size_t i = 0; i < count; ++i) {
+      Vec3& point = leaning[follower.followReverse ? count - 1 - i : i];
+      if (glm::distance(point, middle) > grid.description.cellSize.x / 2) break;  // of the next cell
+      point -= side * std::max(glm::dot(point - middle, side) - kRoom, 0.0f);
+    }
+  }
+  return leaning;
 }
 
 // A body turns round the corners of its cells in a bow: each point goes to the middle of the line round it, half a cell

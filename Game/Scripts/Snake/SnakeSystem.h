@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Scripts/Snake/Snake.h"
 #include "ecs/System.h"
 
 namespace Game {
@@ -10,6 +11,10 @@ class SnakeSystem : public Vesko::Ecs::SystemBase {
   void AfterSnakeMovementUpdate();  // lets the drawn points follow
   void OnEnteringHoleEvent();
   void BeforeSnakeRender();  // the models lie on the board along the drawn points
+
+ private:
+  const std::vector<Vec3>& stoppedAtNeighbors(Entity, const SnakeComp&);  // where its drawn points want to be
+  std::vector<Vec3> leaning;
 };
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Look/SnakeFace.h"
@@ -38,6 +39,12 @@ void SnakeMovementBasicEffectSystem::Update() {
     snake.AddComponent<SnakeInHandComp>();
     play(prefabs.snakeGrabSoundEntityPrefab);
   });
+  Q().Include<SnakeCantTakeInputEventComp>().For(
+      [&](const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
+        if (!interaction.refusalLockers.IsOpen()) return;
+        model.snakeHeadModel->Get<SnakeFace>()->ShakeHead();
+        play(prefabs.snakeBlockedSoundEntityPrefab);
+      });
   Q().For([&](Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) { settle(snake, hand, model); });
 }
 

@@ -10,7 +10,7 @@ struct SnakeInHandComp {
   bool isHeld = true;
 };
 
-// What the player feels, hears and sees of a drag: each new cell, and how the snake is taken up and let go.
+// What the player feels, hears and sees of a drag: each new cell, how the snake is taken up and let go, and its no.
 class SnakeMovementBasicEffectSystem : public Ecs::SystemBase {
  public:
   void Update();

@@ -80,6 +80,11 @@ bool IsOnEndToPull(World& world, Entity target, Vec3 point) {
   return isNearerToTail == target.GetComponent<TutorialSnakeTagComp>().isTail;
 }
 
+void Refuse(World& world, Vec3 point) {
+  float distance = 0;
+  GameInputSystem::GetHitSnakeEntity(world, point, kReach, distance).AddComponent<SnakeCantTakeInputEventComp>();
+}
+
 std::vector<Vec2> OnScreen(const std::vector<Vec3>& points) {
   std::vector<Vec2> onScreen;
   for (const Vec3 point : points) onScreen.emplace_back(Camera::Main()->WorldToScreen(point));
@@ -143,13 +148,17 @@ Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
   shown.Start();
   while (target.IsAlive() && GetInjection<LevelState>()->instantCompletedSnakeCount == 0) {
     const Finger real = FingerInput::Default(FingerInput::Source::Real);
-    if (real.DownThisFrameNoUI() && IsOnEndToPull(world(), target, real.HitY(0))) {
-      shown.DownScreen(real.pos);
-      TutorialHand::Hide(world());  // it would only be in the way of the player's own
+    if (real.DownThisFrameNoUI()) {
+      if (IsOnEndToPull(world(), target, real.HitY(0))) {
+        shown.DownScreen(real.pos);
+        TutorialHand::Hide(world());  // it would only be in the way of the player's own
+      } else {
+        Refuse(world(), real.HitY(0));
+      }
     } else if (shown.finger.down && real.down) {
       shown.MoveScreen(real.pos);
     } else if (shown.finger.down) {
-      shown.Up();
+      shown.UpScreen(real.upThisFrame ? real.pos : shown.finger.pos);
       TutorialHand::Show(world());
     }
     co_await Frame();
