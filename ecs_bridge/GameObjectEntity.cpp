@@ -242,6 +242,7 @@ Entity InstantiatePooled(World& world, const GameObject& prefab, const Placement
 }
 
 Entity BindToEntity(GameObject& object, World& world) {
+  if (const GameObjectEntity* link = object.Get<GameObjectEntity>()) return link->entity;
   const std::size_t firstPending = pending.size();
   object.Add<GameObjectEntity>();
   return First(Binding(firstPending).Run(world));

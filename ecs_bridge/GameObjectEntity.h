@@ -83,7 +83,7 @@ class PooledObjectReleaseHandler : public BehaviourOf<PooledObjectReleaseHandler
 };
 VES_FIELDS(PooledObjectReleaseHandler)
 
-Entity BindToEntity(GameObject&, World&);  // an existing object, with nothing but its link
+Entity BindToEntity(GameObject&, World&);  // an existing object: gets a link if it has none
 void UnBindGameObject(Entity);             // the entity goes, the object stays
 
 Transform& GetTransform(Entity);

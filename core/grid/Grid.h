@@ -85,6 +85,7 @@ struct GridContainer {
     if (IsInside(cell)) cells[Index(cell)] = std::move(value);
   }
   T GetCell(Vec2i cell) const { return IsInside(cell) ? cells[Index(cell)] : T(); }
+  T& At(Vec2i cell) { return cells.at(Index(cell)); }  // of the board
   const T* TryGetCell(Vec2i cell) const { return description.IsOutOfBounds(cell) ? nullptr : &cells[Index(cell)]; }
 
  private:

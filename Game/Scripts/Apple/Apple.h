@@ -40,6 +40,9 @@ class AppleSystem : public Ecs::SystemBase {
   void Update();
   void BeforeSnakeRender();
   void LateUpdate();
+
+  // The snake's head has come onto it. `oldTail` is the cell that its tail was leaving: it stays there.
+  void PickApple(Entity apple, Entity snake, Vec2i oldTail);
 };
 
 }  // namespace Game

@@ -34,6 +34,9 @@ class SnakeBombSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void Update();
   void Render();
+
+  static bool AnyBombWillExplode(World&);  // and one does, before the player's eyes
+  static void ResetBombEffects(World&);
 };
 
 }  // namespace Game

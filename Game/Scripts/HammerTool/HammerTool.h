@@ -28,6 +28,7 @@ class HammerToolSystem : public Ecs::SystemBase {
  public:
   void AfterGameGridAwake();
   void Update();
+  static void ResetHammerTool(HammerToolComp&);  // takes its markers off the board
 };
 
 }  // namespace Game

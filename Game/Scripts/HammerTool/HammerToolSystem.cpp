@@ -8,4 +8,10 @@ SYSTEM_PHASES(HammerToolSystem, AfterGameGridAwake, Update)
 void HammerToolSystem::AfterGameGridAwake() {}
 void HammerToolSystem::Update() {}
 
+void HammerToolSystem::ResetHammerTool(HammerToolComp& tool) {
+  for (const HammerToolComp::Marker& marker : tool.markers) marker.entity.Destroy();
+  tool.markers.clear();
+}
+
+
 }  // namespace Game

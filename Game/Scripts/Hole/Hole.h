@@ -56,6 +56,7 @@ struct SnakeMoveToHoleComp {
   PathWalker pathWalker;           // the end that goes first
   float movementSpeed = 0;
   bool enterWithTail = false;
+  Vec2i enterDirection{0};  // the step from its end's cell to the hole
   Color particleColor;
   Vec3 particlePos{0};
   Ref<GameObject> particlePrefab;
@@ -82,7 +83,7 @@ class SnakeEnterHoleDetectionSystem : public Ecs::SystemBase {
   void Update();
   void DetectHoleEnter();
 
-  // The hole beside a cell that would take a snake of this colour now; Null when there is none.
+  // The hole beside a cell that would take a snake of this colour now, from there; Null when there is none.
   static Entity GetNeighborHoleEntity(World&, Vec2i cell, TovriType);
   // Sends the snake into the hole with that end first; `approach` leads from the middle of the end's cell to the hole.
   static void BeginEntry(Entity snake, Entity hole, SnakePartType end, std::span<const Vec3> approach);

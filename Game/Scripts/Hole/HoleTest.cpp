@@ -4,6 +4,7 @@
 #include "Game/Scripts/Hole/SnakePathGenerator.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -50,6 +51,26 @@ TEST(Hole, OneForASingleSnakeGoesWithIt) {
   EXPECT_FALSE(hole.IsAlive());
   run.Drag("b.head 2,2");
   EXPECT_TRUE(run.Snake("b").IsAlive());
+}
+
+TEST(Hole, OneWithTwoSidesAsksFromWhereASnakeComes) {
+  struct Case {
+    Vec2i side;  // of the first colour, which is red
+    bool enters;
+  };
+  for (const Case& one : {Case{{-1, 0}, true}, {{1, 0}, false}, {{0, 1}, false}}) {
+    LevelRun run(WithOnce(kOneHole));
+    const Entity hole = GameGrid(run.GetWorld()).GetCell({2, 2});
+    hole.AddComponent(TwoSidedHoleComp{one.side, TovriType::Red, TovriType::Blue});
+    run.Press({1, 0});
+    run.Hold({1, 2}, 20);
+    run.Lift();
+    ASSERT_EQ(run.Snake("a").HasComponent<SnakeMoveToHoleComp>(), one.enters);
+    if (!one.enters) continue;
+    EXPECT_EQ(run.Snake("a").GetComponent<SnakeMoveToHoleComp>().enterDirection, Vec2i(1, 0));
+    run.Frames(120);
+    EXPECT_TRUE(hole.GetComponent<HoleInteractionComp>().CanEnterSnake());  // it waits for the other colour
+  }
 }
 
 TEST(Hole, AnEndThatMayNotEnterSaysSoAndStays) {

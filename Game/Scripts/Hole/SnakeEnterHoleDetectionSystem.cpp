@@ -4,17 +4,36 @@
 #include "Game/Scripts/Hole/SnakePathGenerator.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
 
 namespace Game {
 
 SYSTEM_PHASES(SnakeEnterHoleDetectionSystem, Update)
 
-// Only snakes that are being dragged are asked, and only the end that leads.
+namespace {
+
+// Two-sided holes take another colour from across.
+TovriType TypeTakenBy(Entity hole, Vec2i enterDirection) {
+  if (hole.HasComponent<TwoSidedHoleComp>())
+    return hole.GetComponent<TwoSidedHoleComp>().GetTypeFromEnterDirection(enterDirection);
+  return hole.GetComponent<HoleComp>().type;
+}
+
+}  // namespace
+
+// Only snakes that are being dragged are asked, and only the end that leads. Who moves along one line can't turn: he
+// may go in with the other end as well.
 void SnakeEnterHoleDetectionSystem::Update() {
   Q().For([](Entity snake, const SnakeMovedOnGridThisFrameComp& moved) {
     snake.AddComponent(DetectSnakeToEnterHoleComp{moved.movementFromHead});
+  });
+  DetectHoleEnter();
+  Q().Include<DetectSnakeToEnterHoleComp>().RemoveComponentAll<DetectSnakeToEnterHoleComp>();
+  Q().Include<SingleDirectionSnakeComp>().For([](Entity snake, const SnakeMovedOnGridThisFrameComp& moved) {
+    snake.AddComponent(DetectSnakeToEnterHoleComp{!moved.movementFromHead});
   });
   DetectHoleEnter();
   Q().Include<DetectSnakeToEnterHoleComp>().RemoveComponentAll<DetectSnakeToEnterHoleComp>();
@@ -25,7 +44,7 @@ Entity SnakeEnterHoleDetectionSystem::GetNeighborHoleEntity(World& world, Vec2i 
   for (Vec2i neighbor : IterateNeighborPositions(cell)) {
     if (grid.description.IsOutOfBounds(neighbor)) continue;
     const Entity hole = grid.GetCell(neighbor);
-    if (hole.HasComponent<HoleComp>() && hole.GetComponent<HoleComp>().type == type &&
+    if (hole.HasComponent<HoleComp>() && TypeTakenBy(hole, neighbor - cell) == type &&
         hole.GetComponent<HoleInteractionComp>().CanEnterSnake())
       return hole;
   }
@@ -64,6 +83,10 @@ void SnakeEnterHoleDetectionSystem::BeginEntry(Entity entity, Entity hole, Snake
   if (end == SnakePartType::Start) std::reverse(path.begin(), path.end());
   move.pathWalker = PathMath::GetEndWalker(path);
   path.insert(path.end(), approach.begin(), approach.end());
+  const Vec2i endCell = end == SnakePartType::Start ? snake.pointsGrid.front() : snake.pointsGrid.back();
+  move.enterDirection = grid.WorldPosToGridPos(GetTransform(hole).Position()) - endCell;
+  if (hole.HasComponent<TwoSidedHoleComp>())
+    hole.AddComponent(TwoSidedHoleEnteringHoleEventComp{move.enterDirection});
   // Deeper than the snake has to sink before it is removed.
   const float depth = static_cast<float>(snake.pointsGrid.size()) * grid.description.cellSize.y + 5;
   path.push_back(GetTransform(hole).Position() - kUp * depth);

@@ -5,6 +5,7 @@
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Snake/LockConstants.h"
+#include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
 #include "app/CrashReport.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
@@ -92,7 +93,11 @@ void SnakeHoleMovementSystem::complete(SnakeMoveToHoleComp& move) {
   move.done = true;
   ++GetInjection<LevelState>()->completedSnakeCount;
   KeyLocks& lockers = move.holeEntity.GetComponent<HoleInteractionComp>().holeLockers;
-  if (move.holeEntity.HasComponent<SingleEntryHoleComp>()) {
+  if (move.holeEntity.HasComponent<TwoSidedHoleComp>()) {
+    lockers.Set(LockConstants::SnakeEnterHoleKey, false);  // the other side still waits for its snake
+    move.holeEntity.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(true);
+    move.holeEntity.AddComponent(TwoSidedHoleEnteringFinishedComp{move.enterDirection});
+  } else if (move.holeEntity.HasComponent<SingleEntryHoleComp>()) {
     lockers.Set(LockConstants::HoleDestroying, true);
     move.holeEntity.AddComponent<DestroyHoleComp>();
   } else {

@@ -1,6 +1,7 @@
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
@@ -8,7 +9,9 @@
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/NextFeature/NextFeatureBar.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/Tool/Tool.h"
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
@@ -54,15 +57,21 @@ void LevelEndDetectionSystem::Update() {
 bool LevelEndDetectionSystem::hasFailed(int snakesLeft) {
   if (Q().Include<SnakeMoveToHoleComp>().NumberOfEntities() == snakesLeft) return false;
   LevelState& level = *GetInjection<LevelState>();
-  if (!level.levelTimer.Done()) return false;
-  Log::Info("[LevelEndDetectionSystem] Level failed, out of time");
-  level.failReason = FailReason::OutOfTime;
+  if (level.levelTimer.Done()) {
+    Log::Info("[LevelEndDetectionSystem] Level failed, out of time");
+    level.failReason = FailReason::OutOfTime;
+    return true;
+  }
+  if (!SnakeBombSystem::AnyBombWillExplode(world())) return false;
+  Log::Info("[LevelEndDetectionSystem] Level failed, bomb exploded");
+  level.failReason = FailReason::BombExplode;
   return true;
 }
 
 void LevelEndDetectionSystem::finishMovements() {
   Q().Include<SnakeWalkerFollowerComp>().For(
       [](Entity snake) { SnakeWalkerMovementSystem::ForceCompleteMovement(snake, true); });
+  Q().Include<RopeWalkerFollowerComp>().For([](Entity rope) { RopeSystem::ForceCompleteMovement(rope, true); });
   Get<GameInputSystem>().OnFingerUp();
 }
 
@@ -118,14 +127,19 @@ void LevelEndDetectionSystem::fail() {
 }
 
 void LevelEndDetectionSystem::ForceFail(World& world) {
-  Timer& timer = world.GetInjection<LevelState>()->levelTimer;
-  timer.Update(timer.TimeRemaining());
+  Timer& level = world.GetInjection<LevelState>()->levelTimer;
+  float seconds = level.TimeRemaining();
+  world.Q().For([&](const SnakeBombComp& bomb) { seconds = std::min(seconds, bomb.bombTimer.TimeRemaining()); });
+  level.Update(seconds);
+  world.Q().For([&](SnakeBombComp& bomb) { bomb.bombTimer.Update(seconds); });
 }
 
 Routine LevelEndDetectionSystem::showScreen(Ref<GameObject> screen, Ref<GameObject> sound, float delay) {
   co_await WaitSeconds(delay);
+  SnakeBombSystem::ResetBombEffects(world());
   Get<CoroutineSystem>().StartCoroutine(playOutros()).AddComponent<ExecuteInPauseComp>();
   while (!outroCoroutineList.empty()) co_await Frame();
+  Get<ToolUISystem>().SetToolsActive(false);
   Haptics::Play(Pulse::Heavy);
   const Entity last = screen ? Instantiate(world(), *screen) : Entity::Null;
   GoldCoin::Instance().SetCurrencySpawnerPause(LevelCompleteCurrencyAnimPauseKey, false);

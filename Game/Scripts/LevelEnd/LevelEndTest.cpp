@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "tests/LevelRun.h"
 
@@ -38,6 +39,25 @@ TEST(LevelEnd, ASnakeOnItsWayIntoTheHoleCannotLoseAnyMore) {
   EXPECT_EQ(run.State().state, State::Game);
   run.Frames(60);
   EXPECT_EQ(run.State().state, State::LevelComplete);
+}
+
+TEST(LevelEnd, ABombLosesBeforeTheClockDoes) {
+  LevelRun run(kShort);
+  GameObject& effect = GameObject::Create("Explosion");
+  effect.SetActive(false);
+  run.GetWorld().CreateEntity(
+      SnakeBombComp{.bombTimer = Timer(1),
+                    .explosionEffectGo = effect,
+                    .bombExplosionSoundEntityPrefab =
+                        run.GetWorld().GetInjection<PrefabReferences>()->snakeGrabSoundEntityPrefab});
+  run.Press({1, 0});
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  run.Frames(1);
+  EXPECT_EQ(run.State().failReason, FailReason::BombExplode);
+  EXPECT_NEAR(run.State().levelTimer.TimePassed(), 1, 0.05f);
+  EXPECT_TRUE(effect.ActiveSelf());
+  run.Frames(60);
+  EXPECT_FALSE(effect.ActiveSelf());  // the last screen has come
 }
 
 TEST(LevelEnd, BonusesOnTheirWayHoldItBackAndToolsMayForceIt) {

@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
+#include "Game/Scripts/FreezeTimeTool/FreezeTimeTool.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
@@ -54,7 +56,12 @@ void LevelTimerSystem::Update() {
   if (level.state != LevelState::GameState::Game && level.state != LevelState::GameState::Tool) return;
   Q().For([&](LevelTimerComp& timer) { warn(timer, level.levelTimer.TimeRemaining()); });
   if (level.paused || !level.levelStarted) return;
+  if (!Q().Include<TimeFrozenComp>().IsEmpty()) {
+    level.freezeTimer.Update(Time::Delta());
+    return;
+  }
   level.levelTimer.Update(Time::Delta());
+  Q().For([](SnakeBombComp& bomb) { bomb.bombTimer.Update(Time::Delta()); });
 }
 
 void LevelTimerSystem::warn(LevelTimerComp& timer, float secondsLeft) {
@@ -110,8 +117,7 @@ void LevelTimerSystem::IncreaseLevelTime(World& world, float seconds) {
 void LevelTimerSystem::AddLevelTimerToCollectTimeAnimation(World& world) {
   world.Q().For([&](LevelTimerComp& timer) {
     for (GameObject* part : {&timer.levelTimerText->Owner(), &timer.timerRectTransform->Owner()}) {
-      const GameObjectEntity* link = part->Get<GameObjectEntity>();
-      const Entity entity = link ? link->entity : BindToEntity(*part, world);
+      const Entity entity = BindToEntity(*part, world);
       ForceCompleteTween(entity);
       Tween(entity).ScaleTo(0.1f, Vec3(1.5f)).ScaleTo(0.1f, Vec3(0.8f)).ScaleTo(0.1f, Vec3(1));
     }

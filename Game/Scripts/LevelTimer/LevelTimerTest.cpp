@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
+#include "Game/Scripts/FreezeTimeTool/FreezeTimeTool.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "core/Sound.h"
 #include "core/ui/Popups.h"
@@ -41,6 +43,23 @@ TEST(LevelTimer, ShowsWholeSecondsAndWarnsInTheLastThirty) {
   LevelTimerSystem::AddLevelTimerToCollectTimeAnimation(run.GetWorld());
   run.Frames(2);
   EXPECT_FALSE(IsWarning(run));
+}
+
+TEST(LevelTimer, FrozenTimeHoldsBombsToo) {
+  LevelRun run(LevelOf(100));
+  LevelState& level = *run.GetWorld().GetInjection<LevelState>();
+  level.freezeTimer = Timer(10);
+  const Entity bomb = run.GetWorld().CreateEntity(SnakeBombComp{.bombTimer = Timer(20)});
+  const auto bombTimer = [&] { return bomb.GetComponent<SnakeBombComp>().bombTimer.TimePassed(); };
+  run.Press({1, 0});
+  run.Frames(60);
+  EXPECT_NEAR(bombTimer(), level.levelTimer.TimePassed(), 0.001f);
+  const float before = bombTimer();
+  run.GetWorld().CreateEntity(TimeFrozenComp());
+  run.Frames(60);
+  EXPECT_EQ(bombTimer(), before);
+  EXPECT_NEAR(level.levelTimer.TimePassed(), before, 0.001f);
+  EXPECT_NEAR(level.freezeTimer.TimePassed(), 1, 0.02f);
 }
 
 TEST(LevelTimer, AShortLevelWarnsOnlyOnceItIsPlayed) {

@@ -30,6 +30,7 @@ struct PickerUsedOnSnakeEventComp {};  // the snake is being carried home; from 
 class PickerToolSystem : public Ecs::SystemBase {
  public:
   void Update();
+  static void ResetPickerTool(PickerToolComp&);  // takes its markers off the board
   void BeforeOnEnteringHole();
 };
 

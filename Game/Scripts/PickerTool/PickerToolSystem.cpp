@@ -6,6 +6,12 @@ VES_COMPONENTS(PickerToolComp)
 SYSTEM_PHASES(PickerToolSystem, Update, BeforeOnEnteringHole)
 
 void PickerToolSystem::Update() {}
+
+void PickerToolSystem::ResetPickerTool(PickerToolComp& tool) {
+  for (const PickerToolComp::Marker& marker : tool.markers) marker.entity.Destroy();
+  tool.markers.clear();
+}
+
 void PickerToolSystem::BeforeOnEnteringHole() {}
 
 }  // namespace Game

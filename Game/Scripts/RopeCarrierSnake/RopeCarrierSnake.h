@@ -76,6 +76,8 @@ class RopeSystem : public Ecs::SystemBase {
   void MovementUpdate();
   void Update();
   void Render();
+
+  static void ForceCompleteMovement(Entity rope, bool snap);  // takes it off the finger
 };
 
 }  // namespace Game

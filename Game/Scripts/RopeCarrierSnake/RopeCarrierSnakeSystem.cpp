@@ -1,5 +1,7 @@
+#include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
+#include "Game/Scripts/Snake/Snake.h"
 
 namespace Game {
 
@@ -19,5 +21,15 @@ void RopeSystem::Awake() {}
 void RopeSystem::MovementUpdate() {}
 void RopeSystem::Update() {}
 void RopeSystem::Render() {}
+
+void RopeSystem::ForceCompleteMovement(Entity entity, bool snap) {
+  if (!entity.HasComponent<RopeWalkerFollowerComp>()) return;
+  entity.GetComponent<RopeWalkerFollowerComp>().snakeRopeWalkerEntity.Destroy();
+  entity.RemoveComponent<RopeWalkerFollowerComp>();
+  if (!snap) return;
+  RopeComp& rope = entity.GetComponent<RopeComp>();
+  SnakeUtils::SnapWorldPointsByGridPoints(GameGrid(entity.world()), rope.worldPointsCount, rope.pointsGrid,
+                                          rope.pointsWorld);
+}
 
 }  // namespace Game

@@ -62,7 +62,7 @@ const std::vector<Vec3>& SnakeSystem::stoppedAtNeighbors(Entity entity, const Sn
 
   const GridComp& grid = GameGrid(world());
   const GridContainer<CellGround>& ground = GameGround(world());
-  const Mover mover = Mover::Snake(snake.type, !follower.followReverse);
+  const Mover mover = SnakeWalkerMovementSystem::MoverOf(walker, false);
   const Vec2i cell = walker.body.cells.front();
   const Vec3 middle = grid.GridPosToWorldPos(cell);
   const std::size_t count = snake.pointsWorld.size();

@@ -1,6 +1,8 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/SlicedSnake/SlicedSnake.h"
 #include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/StackedSnake/StackedSnake.h"
 
 namespace Game::SnakeUtils {
 
@@ -43,9 +45,18 @@ void SnapWorldPointsByGridPoints(const GridComp& grid, int count, std::span<cons
            Direction::Forward, points);
 }
 
+// Those below one that lies on top count as well; of two halves only the front one does.
 SnakeCounts GetSnakeCounts(World& world) {
   SnakeCounts counts{};
-  world.Q().For([&](const SnakeComp& snake) { ++counts.at(static_cast<std::size_t>(snake.type)); });
+  world.Q().For([&](Entity entity, const SnakeComp& snake) {
+    if (entity.HasComponent<SlicedSnakeComp>() &&
+        entity.GetComponent<SlicedSnakeComp>().sliceSnakeType == SliceSnakeType::Back)
+      return;
+    ++counts.at(static_cast<std::size_t>(snake.type));
+    if (!entity.HasComponent<StackedSnakeComp>()) return;
+    for (const Ref<GameObject>& below : entity.GetComponent<StackedSnakeComp>().insideSnakePrefabs)
+      ++counts.at(static_cast<std::size_t>(below->Get<GameObjectEntity>()->Find<SnakeComp>()->type));
+  });
   return counts;
 }
 

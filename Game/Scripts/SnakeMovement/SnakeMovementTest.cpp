@@ -56,11 +56,11 @@ TEST(SnakeMovement, AnswersInTheFrameOfTheTouch) {
 TEST(SnakeMovement, AHeadLeansButIsDrawnBesideWhoStopsIt) {
   for (const bool isBlocked : {true, false}) {
     LevelRun run(kField);
-    const SnakeComp& snake = run.Snake("a").GetComponent<SnakeComp>();
     const Vec2i towards = isBlocked ? Vec2i(0, 3) : Vec2i(0, 1);  // the wall, and a free cell
     run.Press({0, 2});
     run.Touch(Lerp(run.PlaceOf({0, 2}), run.PlaceOf(towards), 0.48f), TouchPhase::Moved);
     run.Frames(60);
+    const SnakeComp& snake = run.Snake("a").GetComponent<SnakeComp>();
     const float leans = glm::distance(snake.pointsWorld.front(), run.PlaceOf({0, 2}));
     const float drawn = glm::distance(snake.interpolatedPointsWorld.front(), run.PlaceOf({0, 2}));
     EXPECT_NEAR(leans, 0.48f, 0.02f);

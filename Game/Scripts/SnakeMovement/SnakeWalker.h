@@ -1,4 +1,5 @@
 #pragma once
+#include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "Game/Scripts/SnakeMovement/DragBody.h"
 #include "ecs/System.h"
@@ -33,9 +34,16 @@ class SnakeWalkerMovementSystem : public Ecs::SystemBase {
 
   // Takes the snake, and all that are dragged with it, off the finger.
   static void ForceCompleteMovement(Entity snake, bool snap);
+  // By a cell behind its tail, also in the middle of a drag.
+  static void GrowAtTail(Entity snake, Vec2i cell);
+
+  static Mover MoverOf(const SnakeWalkerComp&, bool backward);  // what may stop the end that leads
 
  private:
   void step(Entity walkerEntity, SnakeWalkerComp&);
+  void block(const SnakeWalkerComp&, const GridComp&);
+  std::optional<Vec2i> findRetreat(const SnakeWalkerComp&, const GridComp&);
+  void eat(Entity snake, Vec2i oldTail);
   void writeBack(const SnakeWalkerComp&, const GridComp&);
   static void endDrag(SnakeWalkerComp&, bool snap);
 

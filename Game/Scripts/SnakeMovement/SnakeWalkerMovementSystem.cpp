@@ -1,9 +1,14 @@
 #include <algorithm>
 
+#include "Game/Scripts/Apple/Apple.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/TiedSnake/TiedSnake.h"
+#include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
+#include "Game/Scripts/WorkerSnake/WorkerSnake.h"
 #include "app/CrashReport.h"
 #include "engine/Time.h"
 
@@ -25,6 +30,28 @@ void SnakeWalkerMovementSystem::ForceCompleteMovement(Entity snake, bool snap) {
   if (walker.IsAlive()) endDrag(walker.GetComponent<SnakeWalkerComp>(), snap);  // it goes in its next step
 }
 
+void SnakeWalkerMovementSystem::GrowAtTail(Entity entity, Vec2i cell) {
+  const GridComp& grid = GameGrid(entity.world());
+  SnakeComp& snake = entity.GetComponent<SnakeComp>();
+  snake.pointsGrid.push_back(cell);
+  grid.SetCell(entity, cell);
+  snake.snakeWorldPointsCount += SnakeUtils::EdgeCount(grid.description.cellSize.x);
+  SnakeUtils::SnapSnakeToGrid(entity);
+  const std::vector<Vec3>& points = snake.pointsWorld;
+  std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
+  drawn.insert(drawn.end(), points.begin() + static_cast<std::ptrdiff_t>(drawn.size()), points.end());
+
+  if (!entity.HasComponent<SnakeWalkerFollowerComp>()) return;
+  const auto& follower = entity.GetComponent<SnakeWalkerFollowerComp>();
+  DragBody& body = follower.snakeWalkerEntity.GetComponent<SnakeWalkerComp>().body;
+  body.cells = snake.pointsGrid;
+  body.points = points;
+  body.pointCount = snake.snakeWorldPointsCount;
+  if (!follower.followReverse) return;
+  std::ranges::reverse(body.cells);
+  std::ranges::reverse(body.points);
+}
+
 void SnakeWalkerMovementSystem::endDrag(SnakeWalkerComp& walker, bool snap) {
   for (Entity snake : std::exchange(walker.controllingSnakeEntities, {})) {
     if (!snake.IsAlive()) continue;
@@ -33,43 +60,120 @@ void SnakeWalkerMovementSystem::endDrag(SnakeWalkerComp& walker, bool snap) {
   }
 }
 
+namespace {
+
+// Somebody is in one of its gaps.
+bool IsBlockedInside(Entity snake, const GridComp& grid) {
+  if (!snake.HasComponent<HollowSnakeComp>()) return false;
+  const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
+  return std::ranges::any_of(snake.GetComponent<HollowSnakeComp>().spaceIndexList, [&](int gap) {
+    return !grid.IsEmpty(cells[static_cast<std::size_t>(gap)]);
+  });
+}
+
+void TakeCells(Entity snake, const GridComp& grid) {
+  const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
+  const auto* hollow = snake.HasComponent<HollowSnakeComp>() ? &snake.GetComponent<HollowSnakeComp>() : nullptr;
+  for (int i = 0; i < static_cast<int>(cells.size()); ++i)
+    if (!hollow || std::ranges::find(hollow->spaceIndexList, i) == hollow->spaceIndexList.end())
+      grid.SetCell(snake, cells[static_cast<std::size_t>(i)]);
+}
+
+bool IsHomeOf(TovriType type, Entity hole) {
+  if (!hole.HasComponent<HoleComp>()) return false;
+  if (!hole.HasComponent<TwoSidedHoleComp>()) return hole.GetComponent<HoleComp>().type == type;
+  const auto& sides = hole.GetComponent<TwoSidedHoleComp>();
+  return sides.firstHoleType == type || sides.secondHoleType == type;
+}
+
+// A chain lies on all cells between the spool and the tail, and is the only way back.
+std::optional<Vec2i> LastCellOfChain(const SnakeTiedComp& tied, std::size_t snakeLength) {
+  const std::vector<Vec2i>& way = tied.snakeMovedPointsGrid;
+  return way.size() > snakeLength ? std::optional(way[way.size() - snakeLength - 1]) : std::nullopt;
+}
+
+void PayOutChain(SnakeTiedComp& tied, const std::vector<Vec2i>& cells, const GridComp& grid) {
+  std::vector<Vec2i>& way = tied.snakeMovedPointsGrid;
+  for (Vec2i cell : way) Release(grid, tied.chainEntity, cell);
+  const auto head = std::ranges::find(way, cells.front());
+  if (head != way.end())
+    way.erase(head + 1, way.end());
+  else
+    way.insert(way.end(), std::reverse_iterator(std::ranges::find(cells, way.back())), cells.rend());
+  for (std::size_t i = 0; i + cells.size() < way.size(); ++i) grid.SetCell(tied.chainEntity, way[i]);
+}
+
+}  // namespace
+
 void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walker) {
+  const GridComp& grid = GameGrid(world());
   const auto& snakes = walker.controllingSnakeEntities;
-  const auto follows = [](Entity snake) { return snake.HasComponent<SnakeWalkerFollowerComp>(); };
-  if (snakes.empty() || !std::all_of(snakes.begin(), snakes.end(), follows)) {
+  const auto goesOn = [&](Entity snake) {
+    return snake.HasComponent<SnakeWalkerFollowerComp>() && !IsBlockedInside(snake, grid);
+  };
+  if (snakes.empty() || !std::all_of(snakes.begin(), snakes.end(), goesOn)) {
     endDrag(walker, true);
     walkerEntity.Destroy();
     return;
   }
 
-  const GridComp& grid = GameGrid(world());
-  const GridContainer<CellGround>& ground = GameGround(world());
   const Entity front = snakes.front();
-  const TovriType type = front.GetComponent<SnakeComp>().type;
-  const bool byTail = front.GetComponent<SnakeWalkerFollowerComp>().followReverse;
-  const Mover forward = Mover::Snake(type, !byTail), backward = Mover::Snake(type, byTail);
-  for (int i = 0; i < grid.description.CellCount(); ++i) {
-    const Vec2i cell = grid.description.IdxToGridPos(i);
-    aStarGridForward.Set(cell, !CanMoveToCell(grid, ground, cell, forward));
-  }
-  const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
-  if (!grid.description.IsOutOfBounds(target)) {
-    const Entity hole = grid.GetCell(target);
-    if (hole.HasComponent<HoleComp>() && hole.GetComponent<HoleComp>().type == type)
-      aStarGridForward.Set(target, false);  // the way leads towards the hole
-  }
-
-  const Vec2i heldCell = walker.body.cells.front();
-  const auto canBackInto = [&](Vec2i cell) { return CanMoveToCell(grid, ground, cell, backward); };
-  PlanDrag(walker.body, grid, aStarGridForward, FindRetreat(walker.body, grid, canBackInto), plan);
+  if (front.HasComponent<WorkerSnakeComp>()) WorkerSnakeSystem::CollectTrafficCones(front, grid);
+  const Vec2i heldCell = walker.body.cells.front(), tail = front.GetComponent<SnakeComp>().pointsGrid.back();
+  block(walker, grid);
+  PlanDrag(walker.body, grid, aStarGridForward, findRetreat(walker, grid), plan);
   Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
   writeBack(walker, grid);
-  if (walker.body.cells.front() != heldCell) SDK::CrashReportUtils::SnakeMovement(heldCell, walker.body.cells.front());
+  if (front.HasComponent<SnakeTiedComp>())
+    PayOutChain(front.GetComponent<SnakeTiedComp>(), front.GetComponent<SnakeComp>().pointsGrid, grid);
+  if (front.HasComponent<WorkerSnakeComp>()) WorkerSnakeSystem::PlaceTrafficCones(front, grid);
+  eat(front, tail);
 
+  const Vec2i newHeldCell = walker.body.cells.front();
+  if (newHeldCell != heldCell) SDK::CrashReportUtils::SnakeMovement(heldCell, newHeldCell);
   if (walker.body.movementDone && walker.body.inputDone) {
     endDrag(walker, true);
     walkerEntity.Destroy();
   }
+}
+
+Mover SnakeWalkerMovementSystem::MoverOf(const SnakeWalkerComp& walker, bool backward) {
+  const Entity front = walker.controllingSnakeEntities.front();
+  const bool headFirst = front.GetComponent<SnakeWalkerFollowerComp>().followReverse == backward;
+  Mover mover = Mover::Snake(front.GetComponent<SnakeComp>().type, headFirst);
+  if (walker.controllingSnakeEntities.size() > 1) mover.headFirst = false;  // it would grow into the one behind it
+  return mover;
+}
+
+void SnakeWalkerMovementSystem::block(const SnakeWalkerComp& walker, const GridComp& grid) {
+  const GridContainer<CellGround>& ground = GameGround(world());
+  const Mover mover = MoverOf(walker, false);
+  for (int i = 0; i < grid.description.CellCount(); ++i) {
+    const Vec2i cell = grid.description.IdxToGridPos(i);
+    aStarGridForward.Set(cell, !CanMoveToCell(grid, ground, cell, mover));
+  }
+  for (Vec2i cell : walker.body.cells) aStarGridForward.Set(cell, true);  // also where it is hollow
+  const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
+  if (!grid.description.IsOutOfBounds(target) && IsHomeOf(mover.type, grid.GetCell(target)))
+    aStarGridForward.Set(target, false);  // the way leads towards the hole
+}
+
+std::optional<Vec2i> SnakeWalkerMovementSystem::findRetreat(const SnakeWalkerComp& walker, const GridComp& grid) {
+  const std::vector<Vec2i>& cells = walker.body.cells;
+  const Entity front = walker.controllingSnakeEntities.front();
+  if (front.HasComponent<SnakeTiedComp>()) return LastCellOfChain(front.GetComponent<SnakeTiedComp>(), cells.size());
+  const GridContainer<CellGround>& ground = GameGround(world());
+  const Mover mover = MoverOf(walker, true);
+  return FindRetreat(walker.body, grid, [&](Vec2i cell) {
+    return CanMoveToCell(grid, ground, cell, mover) && std::ranges::find(cells, cell) == cells.end();
+  });
+}
+
+void SnakeWalkerMovementSystem::eat(Entity snake, Vec2i oldTail) {
+  const SnakeComp& body = snake.GetComponent<SnakeComp>();
+  CellGround& below = GameGround(world()).At(body.pointsGrid.front());
+  if (below.apple.IsAlive() && below.appleType == body.type)
+    Get<AppleSystem>().PickApple(std::exchange(below.apple, Entity::Null), snake, oldTail);
 }
 
 void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const GridComp& grid) {
@@ -88,7 +192,7 @@ void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const G
       std::reverse(snake.pointsGrid.begin(), snake.pointsGrid.end());
       std::reverse(snake.pointsWorld.begin(), snake.pointsWorld.end());
     }
-    for (Vec2i cell : snake.pointsGrid) grid.SetCell(entity, cell);
+    TakeCells(entity, grid);
     moved.newGridPoints = snake.pointsGrid;
     entity.AddComponent(std::move(moved));
     // The next one begins a cell further on.

@@ -72,6 +72,7 @@ class ToolUISystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
+  void SetToolsActive(bool active);  // a use that has begun stays open meanwhile
 };
 
 class ToolShopSystem : public Ecs::SystemBase {

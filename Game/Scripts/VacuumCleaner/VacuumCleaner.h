@@ -31,9 +31,7 @@ VES_FIELDS(VacuumCleanerComp, vacuumCleanerPipeEntityPrefab, ropeRenderer, model
 
 // While the hose is held, and until its nozzle has come to rest on a cell.
 struct VacuumCleanerInputMovementComp {
-  Vec3 inputTargetPosWorld{0};
-  bool inputDone = false;
-  bool movementDone = false;
+  DragBody body;
 };
 
 // Dust on its way into the nozzle.

@@ -69,8 +69,8 @@ class WorkerSnakeSystem : public Ecs::SystemBase {
   void Render();
 
   // Frees the cells of its cones, and takes those beside where it lies now. What a player sees follows.
-  static void CollectTrafficCones(Entity worker, GridComp&);
-  static void PlaceTrafficCones(Entity worker, GridComp&);
+  static void CollectTrafficCones(Entity worker, const GridComp&);
+  static void PlaceTrafficCones(Entity worker, const GridComp&);
 };
 
 }  // namespace Game

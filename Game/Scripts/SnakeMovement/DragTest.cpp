@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include "Game/Scripts/Apple/Apple.h"
+#include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
+#include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/MovableBox/MovableBox.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
+#include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
+#include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/SteeringMovement/SteeringMovement.h"
+#include "Game/Scripts/TiedSnake/TiedSnake.h"
+#include "Game/Scripts/VacuumCleaner/VacuumCleaner.h"
+#include "tests/LevelRun.h"
+
+// What special snakes and things ask of a drag.
+namespace Game {
+namespace {
+
+// b's tail at a's head.
+constexpr auto kTwo = R"({ "name": "Two", "time": 60, "difficulty": "Easy",
+  "board": ["R......B", "........", "........", "........"], "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
+  "snakes": [ {"id": "a", "type": "Red", "body": "2,0 LL"}, {"id": "b", "type": "Blue", "body": "5,0 LL"} ] })";
+
+using Cells = std::vector<Vec2i>;
+
+const Cells& CellsOf(const LevelRun& run, std::string_view id) {
+  return run.Snake(id).GetComponent<SnakeComp>().pointsGrid;
+}
+
+GameObject& ObjectAt(Vec3 place) {
+  GameObject& object = GameObject::Create("Thing");
+  object.transform.SetPosition(place);
+  return object;
+}
+
+TEST(Drag, JoinedSnakesMoveAsOne) {
+  LevelRun run(kTwo);
+  const Entity a = run.Snake("a"), b = run.Snake("b");
+  a.AddComponent(ConnectedSnakeComp{{{b, SnakePartType::End, SnakePartType::Start}}});
+  b.AddComponent(ConnectedSnakeComp{{{a, SnakePartType::Start, SnakePartType::End}}});
+  run.Press({5, 0});
+  EXPECT_TRUE(a.HasComponent<SnakeInHandComp>() && b.HasComponent<SnakeInHandComp>());  // both know that it begins
+  run.Hold({5, 2}, 40);
+  run.Lift();
+  run.Frames(30);
+  EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 2}, {5, 1}, {5, 0}})) << run.Board();
+  EXPECT_EQ(CellsOf(run, "a"), (Cells{{4, 0}, {3, 0}, {2, 0}})) << run.Board();
+  for (std::string_view id : {"a", "b"})
+    EXPECT_LT(glm::distance(run.Snake(id).GetComponent<SnakeComp>().pointsWorld.front(),
+                            run.PlaceOf(CellsOf(run, id).front())),
+              0.01f);
+
+  a.GetComponent<SnakeInteractionComp>().inputLockers.Set("test", true);
+  run.Press({5, 2});
+  EXPECT_FALSE(b.HasComponent<SnakeWalkerFollowerComp>());  // one that can't move holds all
+}
+
+TEST(Drag, AChainFollowsATiedSnakeAndIsItsOnlyWayBack) {
+  LevelRun run(kTwo);
+  const GridComp& grid = GameGrid(run.GetWorld());
+  const Entity chain = run.GetWorld().CreateEntity();
+  run.Snake("b").AddComponent(SnakeTiedComp{.chainEntity = chain, .snakeMovedPointsGrid = {{3, 0}, {4, 0}, {5, 0}}});
+  run.Press({5, 0});
+  run.Hold({5, 3}, 60);
+  for (Vec2i cell : {Vec2i(3, 0), {4, 0}, {5, 0}}) EXPECT_EQ(grid.GetCell(cell), chain);
+  run.Hold({5, 1}, 60);
+  EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 1}, {5, 0}, {4, 0}})) << run.Board();
+  EXPECT_EQ(grid.GetCell({3, 0}), chain);
+  run.Hold({4, 0}, 60);
+  EXPECT_EQ(CellsOf(run, "b").back(), Vec2i(3, 0)) << run.Board();  // not beyond where it began
+}
+
+TEST(Drag, AHollowSnakeLeavesItsGapsFreeAndStopsWhenSomebodyIsInside) {
+  LevelRun run(kTwo);
+  const GridComp& grid = GameGrid(run.GetWorld());
+  run.Snake("b").AddComponent(HollowSnakeComp{.spaceIndexList = {1}});
+  grid.SetEmpty({4, 0});
+  run.Press({5, 0});
+  run.Hold({5, 2}, 40);
+  EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 2}, {5, 1}, {5, 0}}));
+  EXPECT_TRUE(grid.IsEmpty({5, 1}));
+  const Entity visitor = run.GetWorld().CreateEntity();
+  grid.SetCell(visitor, {5, 1});
+  run.Hold({7, 2}, 40);
+  EXPECT_EQ(CellsOf(run, "b").front(), Vec2i(5, 2));
+  EXPECT_EQ(grid.GetCell({5, 1}), visitor);
+}
+
+TEST(Drag, ASnakeOfOneDirectionKeepsItsLine) {
+  LevelRun run(kTwo);
+  run.Snake("b").AddComponent(SingleDirectionSnakeComp{.xDirection = true});
+  run.Press({5, 0});
+  run.Hold({7, 2}, 60);
+  EXPECT_EQ(CellsOf(run, "b"), (Cells{{7, 0}, {6, 0}, {5, 0}})) << run.Board();
+}
+
+TEST(Drag, AFingerTakesRopesHosesAndBoxes) {
+  struct Case {
+    Vec2i press;
+    bool rope, hose, box;
+  };
+  for (const Case& one : {Case{{2, 2}, true, false, false}, {{6, 2}, false, true, false}, {{3, 0}, false, false, true}}) {
+    LevelRun run(kTwo);
+    World& world = run.GetWorld();
+    const auto line = [&](Vec2i from, Vec2i to) { return std::vector{run.PlaceOf(from), run.PlaceOf(to)}; };
+    const Entity rope = world.CreateEntity(
+        RopeComp{.pointsWorld = line({2, 2}, {1, 2}), .pointsGrid = {{2, 2}, {1, 2}}, .worldPointsCount = 2});
+    const Entity hose =
+        world.CreateEntity(VacuumCleanerComp{.pointsWorld = line({5, 2}, {6, 2}), .pointsGrid = {{5, 2}, {6, 2}}});
+    GameObject &object = ObjectAt(run.PlaceOf({3, 0})), &model = GameObject::Create("Model");
+    const Entity box = BindToEntity(object, world);
+    box.AddComponent(MovableBoxComp{.pivotTransform = object});
+    box.AddComponent(SteeringMovementComp{.model = model});
+    run.Press(one.press);
+    EXPECT_EQ(rope.HasComponent<RopeWalkerFollowerComp>(), one.rope);
+    EXPECT_EQ(hose.HasComponent<VacuumCleanerInputMovementComp>(), one.hose);
+    EXPECT_EQ(box.HasComponent<MovableBoxMovementComp>(), one.box);  // though a snake's end is as near
+    EXPECT_TRUE(run.State().levelStarted);
+
+    run.Touch(run.PlaceOf({4, 3}) + Vec3(0.2f, 0, 0), TouchPhase::Moved);
+    run.Lift();
+    if (one.rope) {
+      const Entity walker = rope.GetComponent<RopeWalkerFollowerComp>().snakeRopeWalkerEntity;
+      const DragBody& body = walker.GetComponent<RopeWalkerComp>().body;
+      EXPECT_TRUE(body.inputDone);
+      EXPECT_LT(glm::distance(body.target, run.PlaceOf({4, 3})), 0.01f);
+    }
+    EXPECT_FALSE(box.HasComponent<MovableBoxMovementComp>());
+  }
+}
+
+TEST(Drag, AnAppleMakesItsSnakeGrowWhileItIsHeld) {
+  LevelRun run(kTwo);
+  const Entity apple = BindToEntity(ObjectAt(run.PlaceOf({5, 1})), run.GetWorld());
+  apple.AddComponent(AppleComp{TovriType::Blue, GameObject::Create("Effect"),
+                               run.GetWorld().GetInjection<PrefabReferences>()->snakeGrabSoundEntityPrefab});
+  CellGround& below = GameGround(run.GetWorld()).At({5, 1});
+  below.apple = apple;
+  below.appleType = TovriType::Blue;
+  run.Press({5, 0});
+  run.Hold({5, 2}, 40);
+  EXPECT_FALSE(apple.IsAlive());
+  EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 2}, {5, 1}, {5, 0}, {4, 0}})) << run.Board();
+  run.Lift();
+  run.Frames(30);
+  const SnakeComp& snake = run.Snake("b").GetComponent<SnakeComp>();
+  EXPECT_EQ(snake.snakeWorldPointsCount, static_cast<int>(snake.pointsWorld.size()));
+  EXPECT_LT(glm::distance(snake.pointsWorld.back(), run.PlaceOf({4, 0})), 0.01f);
+}
+
+}  // namespace
+}  // namespace Game
