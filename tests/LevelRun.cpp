@@ -61,8 +61,10 @@ LevelRun::LevelRun(std::string_view level) {
   if (!Scenes::Load(isText ? kWrittenLevel : level)) throw std::runtime_error("This level cannot be loaded.");
   Scenes::EnterLoaded();
   driver = FindBehaviour<LevelController>();
-  for (const SnakeLine& snake : driver->level.snakes)
-    snakes[snake.id] = GameGrid(GetWorld()).GetCell(snake.cells.front());
+  for (const SnakeLine& line : driver->level.snakes)  // their cells may be held by a crate
+    GetWorld().Q().For([&](Entity snake, const SnakeComp& body) {
+      if (body.pointsGrid == line.cells) snakes[line.id] = snake;
+    });
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
   waitUntilDone([&] { return driver->Systems().Get<LevelIntroSystem>().IsIntroRunning() ? "the intro" : ""; });

@@ -14,15 +14,15 @@ struct BombHolderSnakeComp {
   int timeToExplode = 0;  // seconds
   Entity bombEntity;
 };
-VES_FIELDS(BombHolderSnakeComp, bombEntityPrefab, timeToExplode)
+VES_FIELDS(BombHolderSnakeComp, bombEntityPrefab)
 
 struct SnakeBombComp {
-  Timer bombTimer;
+  Timer bombTimer;  // stands still whenever the level's does
   Ref<TextMesh> timerText;
   Ref<GameObject> explosionEffectGo;
   Ref<GameObject> bombExplosionSoundEntityPrefab, bombWarningSoundEntityPrefab;
-  Entity bombWarningSoundEntity;  // while the last seconds run
-  Timer textWarningTimer;         // its number blinks
+  Entity bombWarningSoundEntity;  // since the last seconds began
+  Timer textWarningTimer;         // of one blink
 };
 VES_FIELDS(SnakeBombComp, timerText, explosionEffectGo, bombExplosionSoundEntityPrefab, bombWarningSoundEntityPrefab,
            textWarningTimer)
@@ -35,8 +35,12 @@ class SnakeBombSystem : public Ecs::SystemBase {
   void Update();
   void Render();
 
+  static void IncreaseBombTime(World&, float addingTime);
   static bool AnyBombWillExplode(World&);  // and one does, before the player's eyes
   static void ResetBombEffects(World&);
+
+ private:
+  void warn(SnakeBombComp&);
 };
 
 }  // namespace Game

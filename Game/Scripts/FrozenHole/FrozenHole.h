@@ -1,8 +1,8 @@
 #pragma once
+#include "Game/Scripts/FrozenHole/IceBlock.h"
 #include "Game/Scripts/Level/CompletedCountdown.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
-#include "engine/graphics/TextMesh.h"
 
 namespace Game {
 
@@ -15,14 +15,6 @@ struct FrozenHoleComp {
   Entity iceEntity;
 };
 VES_FIELDS(FrozenHoleComp, holeIcePrefabEntity, requiredSnakes)
-
-struct HoleIceBlockComp {
-  Ref<TextMesh> counterText;
-  Ref<GameObject> iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab;
-  Ref<GameObject> iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab;
-};
-VES_FIELDS(HoleIceBlockComp, counterText, iceExplosionParticleEntityPrefab, lightIceExplosionParticleEntityPrefab,
-           iceHitSoundEntityPrefab, iceBreakSoundEntityPrefab)
 
 class FrozenHoleSystem : public Ecs::SystemBase {
  public:

@@ -7,7 +7,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(FrozenHoleComp, HoleIceBlockComp)
+VES_COMPONENTS(FrozenHoleComp, IceBlockComp)
 SYSTEM_PHASES(FrozenHoleSystem, Awake, Update)
 
 LEVEL_WORDS(
@@ -29,11 +29,21 @@ void SetHoleAnimated(Entity hole, bool animated) {
 
 }  // namespace
 
+void ShowCrack(Entity ice) {
+  Instantiate(ice.world(), *ice.GetComponent<IceBlockComp>().lightIceExplosionParticleEntityPrefab,
+              {.position = GetTransform(ice).Position() + kUp * 2.0f, .rotation = AngleAxis(180, kRight)});
+}
+
+void ShowBreak(Entity ice) {
+  Instantiate(ice.world(), *ice.GetComponent<IceBlockComp>().iceExplosionParticleEntityPrefab,
+              {.position = GetTransform(ice).Position() + kUp * 2.0f, .rotation = AngleAxis(180, kForward)});
+}
+
 void FrozenHoleSystem::Awake() {
   Q().For([this](Entity hole, FrozenHoleComp& frozen, const TransformComp& place, HoleInteractionComp& interaction) {
     frozen.iceEntity = Instantiate(world(), *frozen.holeIcePrefabEntity,
                                    {.position = place.transform->Position(), .rotation = kNoRotation});
-    frozen.iceEntity.GetComponent<HoleIceBlockComp>().counterText->text = std::to_string(frozen.requiredSnakes.left);
+    frozen.iceEntity.GetComponent<IceBlockComp>().counterText->text = std::to_string(frozen.requiredSnakes.left);
     SetHoleAnimated(hole, false);
     interaction.holeLockers.Set(LockConstants::FrozenHoleKey, true);
   });
@@ -41,20 +51,17 @@ void FrozenHoleSystem::Awake() {
 
 void FrozenHoleSystem::Update() {
   const int completed = GetInjection<LevelState>()->completedSnakeCount;
-  Q().For([&](Entity hole, FrozenHoleComp& frozen, const TransformComp& place, HoleInteractionComp& interaction) {
+  Q().For([&](Entity hole, FrozenHoleComp& frozen, HoleInteractionComp& interaction) {
     if (frozen.requiredSnakes.Step(completed) == 0) return;
-    const HoleIceBlockComp& ice = frozen.iceEntity.GetComponent<HoleIceBlockComp>();
+    const IceBlockComp& ice = frozen.iceEntity.GetComponent<IceBlockComp>();
     ice.counterText->text = std::to_string(frozen.requiredSnakes.left);
-    const Vec3 above = place.transform->Position() + kUp * 2.0f;
     if (frozen.requiredSnakes.left > 0) {
-      Instantiate(world(), *ice.lightIceExplosionParticleEntityPrefab,
-                  {.position = above, .rotation = AngleAxis(180, kRight)});
+      ShowCrack(frozen.iceEntity);
       InstantiateSound(world(), *ice.iceHitSoundEntityPrefab);
       return;
     }
     interaction.holeLockers.Set(LockConstants::FrozenHoleKey, false);
-    Instantiate(world(), *ice.iceExplosionParticleEntityPrefab,
-                {.position = above, .rotation = AngleAxis(180, kForward)});
+    ShowBreak(frozen.iceEntity);
     InstantiateSound(world(), *ice.iceBreakSoundEntityPrefab);
     frozen.iceEntity.Destroy();
     hole.RemoveComponent<FrozenHoleComp>();

@@ -16,7 +16,7 @@ TEST(FrozenHole, OpensWhenTwoOthersAreHome) {
                 {"id": "c", "type": "Red", "body": "0,1 R"} ] })");
   const Entity hole = GameGrid(run.GetWorld()).GetCell({4, 2});
   const Entity ice = hole.GetComponent<FrozenHoleComp>().iceEntity;
-  const Ref<TextMesh> counter = ice.GetComponent<HoleIceBlockComp>().counterText;
+  const Ref<TextMesh> counter = ice.GetComponent<IceBlockComp>().counterText;
   EXPECT_EQ(counter->text, "2");
   run.Drag("b.head 4,1");
   EXPECT_TRUE(run.Snake("b").IsAlive());

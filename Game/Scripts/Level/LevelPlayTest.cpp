@@ -11,7 +11,12 @@ std::string Play(const std::string& level) {
   LevelRun run(level);
   std::string story;
   for (const std::string& drag : run.Driver().level.solution) {
-    run.Drag(drag);
+    try {
+      run.Drag(drag);
+    } catch (const std::runtime_error& fault) {
+      ADD_FAILURE() << level << ", " << drag << ": " << fault.what() << '\n' << run.Board();
+      return story;
+    }
     story += drag + '\n' + run.Board();
     run.GetWorld().Q().For([&](const SnakeComp& snake) {
       for (Vec3 point : snake.interpolatedPointsWorld) story += fmt::format("{} {} ", point.x, point.z);

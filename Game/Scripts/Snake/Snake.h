@@ -41,6 +41,10 @@ struct SnakeInteractionComp {
   const KeyLocks& EnterHoleLockers(SnakePartType end) const {
     return end == SnakePartType::Start ? headEnterHoleLockers : tailEnterHoleLockers;
   }
+  void SetBothEnterHoleLockers(std::string_view key, bool lock) {
+    headEnterHoleLockers.Set(key, lock);
+    tailEnterHoleLockers.Set(key, lock);
+  }
 };
 VES_FIELDS(SnakeInteractionComp)
 

@@ -86,7 +86,8 @@ void SnakeAnimationSystem::Awake() {
     if (!model.HasLine()) return;
     TurnHead(model, 1);
     StepLegs(model);
-    model.headAnimator->SetNormalizedTime(Random::Value());  // or all would blink together
+    if (model.snakeModelActiveness.headAnimatorLockers.IsOpen())  // who stands still keeps its eyes open
+      model.headAnimator->SetNormalizedTime(Random::Value());     // or all would blink together
   });
 }
 

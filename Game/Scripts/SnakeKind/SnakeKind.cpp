@@ -1,0 +1,87 @@
+#include "Game/Scripts/SnakeKind/SnakeKind.h"
+
+#include <algorithm>
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "core/tween/EntityTween.h"
+
+namespace Game {
+
+BodyPlace BodyAt(const SnakeModelComp& model, float fromHead) {
+  const std::vector<Vec3>& line = model.renderPointsWorld;
+  PathWalker walker = PathMath::GetStartWalker(line);
+  PathMath::Walk(line, walker, fromHead);
+  const Vec3 position = walker.currentPosition;
+  PathMath::Walk(line, walker, 0.1f);
+  const float radius = model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.GetRadius(1 - fromHead / model.bodyLength);
+  return {position, Normalized(walker.currentPosition - position), radius};
+}
+
+void Ride(Transform& thing, const SnakeModelComp& model, const Riding& riding) {
+  const BodyPlace place = BodyAt(model, riding.fromHead);
+  thing.SetPosition(place.position + kUp * (place.radius * riding.lift));
+  // Its own up instead of the world's: it leans into the hole with the body, and doesn't turn round there.
+  if (riding.facesTail != 0 && place.direction != Vec3(0))
+    thing.SetRotation(LookRotation(place.direction * riding.facesTail, thing.Up()));
+}
+
+Vec3 TrailingEnd(Entity goingHome) {
+  const std::vector<Vec3>& line = goingHome.GetComponent<SnakeComp>().pointsWorld;
+  return goingHome.GetComponent<SnakeMoveToHoleComp>().enterWithTail ? line.front() : line.back();
+}
+
+bool HasSlidOff(Entity goingHome, Path body) {
+  constexpr int kNearEnd = 5, kNearestToHead = 10;  // points
+  if (!goingHome.HasComponent<SnakeMoveToHoleComp>()) return true;
+  const int at = PathMath::GetClosestPointOnPath(body, TrailingEnd(goingHome)).currentIdx;
+  const int last = static_cast<int>(body.size()) - 1;
+  if (goingHome.GetComponent<SnakeMoveToHoleComp>().enterWithTail)
+    return std::min(std::max(at, kNearestToHead), last) > last - kNearEnd;
+  return at <= kNearEnd;
+}
+
+Vec3 OnArc(Vec3 from, Vec3 to, float height, float part) {
+  return BezierMath::GetPoint3(from, (from + to) * 0.5f + kUp * height, to, part);
+}
+
+float ArcLength(Vec3 from, Vec3 to, float height) {
+  const Vec3 middle = (from + to) * 0.5f + kUp * height;
+  return glm::distance(from, middle) + glm::distance(middle, to);
+}
+
+void ShrinkAway(Entity thing, float seconds, EasingFunction easing) {
+  Tween(thing).ScaleTo(seconds, Vec3(0), easing).Callback([thing] { thing.Destroy(); });
+}
+
+void Bounce(Entity thing) {
+  ForceCompleteTween(thing);
+  TweenRunner tween = Tween(thing);
+  for (const float scale : {1.2f, 0.9f, 1.1f, 1.0f}) tween.ScaleTo(0.1f, Vec3(scale));
+}
+
+void PopOut(GameObject& thing) {
+  const Vec3 size = thing.transform.LocalScale();
+  TweenRunner tween(thing.transform, Space::Local);
+  tween.SetScale(Vec3(0));
+  for (const float part : {1.1f, 0.9f, 1.0f}) tween.ScaleTo(0.1f, size * part);
+  tween.Run();
+}
+
+void RedFlash::Start(const std::vector<GameObject*>& things, float seconds) {
+  timer.Restart(seconds);
+  if (!own.empty()) return;
+  const std::shared_ptr<Material> red = FindMaterial("Warning");
+  for (const GameObject* thing : things)
+    for (MeshRenderer* part : thing->AllInChildren<MeshRenderer>())
+      own.emplace_back(*part, std::exchange(part->material, red));
+}
+
+bool RedFlash::Update(float seconds) {
+  if (!timer.Update(seconds)) return false;
+  for (const auto& [part, material] : own)
+    if (part) part->material = material;
+  own.clear();
+  return true;
+}
+
+}  // namespace Game

@@ -1,0 +1,75 @@
+#include "Game/Scripts/SnakeKind/SnakeLook.h"
+
+#include "Game/Scripts/SlicedSnake/SlicedSnake.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
+
+namespace Game {
+
+using namespace Vesko;
+
+namespace {
+
+// Calls `visit(part of the look, its MeshRenderer)` for all parts of the snake.
+template <class Look, class Visit>
+void ForParts(Entity snake, Look& look, const Visit& visit) {
+  const SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
+  visit(look.body, *model.snakeBodyMeshRenderer);
+  visit(look.head, *model.headRenderer);
+  visit(look.tail, *model.tailRenderer);
+  for (const Ref<GameObject>& leg : model.snakeLegModels)
+    visit(look.feet, *leg->GetInChildren<MeshRenderer>(Inactive::Include));
+  const GameObject& face = *model.headBoneTransform;
+  for (const char* lid : {"EyeLeft/Lid/Skin", "EyeRight/Lid/Skin"})
+    visit(look.lids, *face.FindChild(lid)->Get<MeshRenderer>());
+  for (const char* cheek : {"CheekLeft", "CheekRight"}) visit(look.cheeks, *face.FindChild(cheek)->Get<MeshRenderer>());
+  if (!snake.HasComponent<SlicedSnakeComp>()) return;
+  if (const Ref<GameObject>& cut = snake.GetComponent<SlicedSnakeComp>().slicedModelGo)
+    for (const char* part : {"Size/End/Stump", "Size/End/Cut/Roll"})
+      visit(look.body, *cut->FindChild(part)->Get<MeshRenderer>());
+}
+
+// As `own`, but still in the colours of `from`.
+Material Between(const Material& from, const Material& own, float part) {
+  Material mixed = own;
+  mixed.color = Lerp(from.color, own.color, part);
+  mixed.color2 = Lerp(from.color2, own.color2, part);
+  mixed.color3 = Lerp(from.color, own.color3, part);
+  for (std::size_t i = 0; i < own.otherStrands.size(); ++i)
+    if (own.otherStrands[i].a > 0)
+      mixed.otherStrands[i] = Lerp(i % 2 ? from.color2 : from.color, own.otherStrands[i], part);
+  return mixed;
+}
+
+}  // namespace
+
+SnakeLook SnakeLook::Of(Entity snake) {
+  SnakeLook look;
+  ForParts(snake, look, [](std::shared_ptr<Material>& material, const MeshRenderer& part) {
+    if (!material) material = part.material;
+  });
+  return look;
+}
+
+void SnakeLook::PutOn(Entity snake) const {
+  SnakeLook whole = *this;
+  if (!lids) whole.lids = head;
+  if (!cheeks) whole.cheeks = head;
+  ForParts(snake, whole, [](const std::shared_ptr<Material>& material, MeshRenderer& part) {
+    if (material) part.material = material;
+  });
+}
+
+bool LookReveal::Update(Entity snake, float seconds) {
+  timer.Update(seconds);
+  if (timer.Done()) {
+    own.PutOn(snake);
+    return true;
+  }
+  SnakeLook shown = own;
+  shown.body = std::make_shared<Material>(Between(*disguise.body, *own.body, timer.NormalizedTime()));
+  shown.tail = std::make_shared<Material>(Between(*disguise.tail, *own.tail, timer.NormalizedTime()));
+  shown.PutOn(snake);
+  return false;
+}
+
+}  // namespace Game
