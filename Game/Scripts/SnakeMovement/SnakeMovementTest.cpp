@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Crate/Crate.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
@@ -117,7 +118,8 @@ TEST(SnakeMovement, StandsWanderingFingers) {
         run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
           ASSERT_EQ(static_cast<int>(snake.pointsWorld.size()), snake.snakeWorldPointsCount);
           for (std::size_t i = 0; i < snake.pointsGrid.size(); ++i, ++cells) {
-            taken += grid.GetCell(snake.pointsGrid[i]) == entity;
+            const Entity holder = grid.GetCell(snake.pointsGrid[i]);
+            taken += holder == entity || holder.HasComponent<CrateComp>();  // which holds what lies below it
             if (i > 0) ASSERT_TRUE(IsNeighbor(snake.pointsGrid[i], snake.pointsGrid[i - 1])) << run.Board();
           }
         });
