@@ -2,6 +2,7 @@
 
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "engine/Templates.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -43,21 +44,16 @@ TEST(LevelEnd, ASnakeOnItsWayIntoTheHoleCannotLoseAnyMore) {
 
 TEST(LevelEnd, ABombLosesBeforeTheClockDoes) {
   LevelRun run(kShort);
-  GameObject& effect = GameObject::Create("Explosion");
-  effect.SetActive(false);
-  run.GetWorld().CreateEntity(
-      SnakeBombComp{.bombTimer = Timer(1),
-                    .explosionEffectGo = effect,
-                    .bombExplosionSoundEntityPrefab =
-                        run.GetWorld().GetInjection<PrefabReferences>()->snakeGrabSoundEntityPrefab});
+  SnakeBombComp& bomb = Instantiate(run.GetWorld(), *FindTemplate("SnakeBomb")).GetComponent<SnakeBombComp>();
+  bomb.bombTimer = Timer(1);
   run.Press({1, 0});
   LevelEndDetectionSystem::ForceFail(run.GetWorld());
   run.Frames(1);
   EXPECT_EQ(run.State().failReason, FailReason::BombExplode);
   EXPECT_NEAR(run.State().levelTimer.TimePassed(), 1, 0.05f);
-  EXPECT_TRUE(effect.ActiveSelf());
+  EXPECT_TRUE(bomb.explosionEffectGo->ActiveSelf());
   run.Frames(60);
-  EXPECT_FALSE(effect.ActiveSelf());  // the last screen has come
+  EXPECT_FALSE(bomb.explosionEffectGo->ActiveSelf());  // the last screen has come
 }
 
 TEST(LevelEnd, BonusesOnTheirWayHoldItBackAndToolsMayForceIt) {

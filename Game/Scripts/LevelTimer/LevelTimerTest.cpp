@@ -5,6 +5,7 @@
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "core/Sound.h"
 #include "core/ui/Popups.h"
+#include "engine/Templates.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -49,7 +50,8 @@ TEST(LevelTimer, FrozenTimeHoldsBombsToo) {
   LevelRun run(LevelOf(100));
   LevelState& level = *run.GetWorld().GetInjection<LevelState>();
   level.freezeTimer = Timer(10);
-  const Entity bomb = run.GetWorld().CreateEntity(SnakeBombComp{.bombTimer = Timer(20)});
+  const Entity bomb = Instantiate(run.GetWorld(), *FindTemplate("SnakeBomb"));
+  bomb.GetComponent<SnakeBombComp>().bombTimer = Timer(20);
   const auto bombTimer = [&] { return bomb.GetComponent<SnakeBombComp>().bombTimer.TimePassed(); };
   run.Press({1, 0});
   run.Frames(60);
