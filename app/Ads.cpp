@@ -2,8 +2,9 @@
 
 #include <algorithm>
 
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "app/AppData.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/System.h"
 #include "engine/Templates.h"

@@ -1,7 +1,7 @@
 #include "app/CustomSceneManager.h"
 
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "app/SceneLoader.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
@@ -79,7 +79,7 @@ void CustomSceneManager::LoadLevel(int levelNo, int realLevelNo, int loopLevelNo
   state->currentLevelNo = levelNo;
   state->currentLevelSample = sample;
   ProgressData::Get().LoadScene(sample.sceneName);
-  PlayerData::Save();
+  ProgressData::Save();
   state->history.push_back({SceneType::Level, sample});
   SceneLoader::Load(sample.sceneName, fromPreload);
 }

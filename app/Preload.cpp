@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "app/RemoteConfigLoader.h"
 #include "engine/GameObject.h"
 #include "engine/Input.h"

@@ -4,12 +4,24 @@
 
 #include "app/LevelList.h"
 #include "app/MiscSettings.h"
+#include "ecs/System.h"
 #include "engine/Log.h"
 #include "services/Settings.h"
 
 using namespace Vesko;
 
 namespace Game {
+
+// Steps of a level
+void WinStreakIsAtStake(Ecs::SystemManager&) {
+  ProgressData::Get().loseStreakOnNewSession = true;
+}
+void AdvanceProgress(Ecs::SystemManager&) {
+  ProgressData::Get().LevelCompleted();
+}
+void LoseWinStreak(Ecs::SystemManager&) {
+  ProgressData::Get().LoseWinStreak();
+}
 
 int ProgressData::GetNumberOfUniqLevels() {
   return LevelListSettings::Instance().NumberOfUniqLevels();

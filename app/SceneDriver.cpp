@@ -1,10 +1,13 @@
 #include "app/SceneDriver.h"
 
+#include <algorithm>
+
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/UISystem.h"
+#include "engine/Log.h"
 
 namespace Game {
 
@@ -19,5 +22,15 @@ SYSTEM_PHASES(TweenSystem, Update)
 SYSTEM_PHASES(CoroutineSystem, Update)
 SYSTEM_PHASES(SoundSystem, LateUpdate)
 SYSTEM_PHASES(DestroySystem, LateUpdate)
+
+void SceneDriver::Run(std::span<const Call> calls) {
+  for (const Call& call : calls) try {
+      call.run(sm);
+    } catch (const std::exception& fault) {
+      if (std::ranges::find(failed, &call) != failed.end()) continue;
+      failed.push_back(&call);
+      Log::Exception(fault, call.name);
+    }
+}
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 #include <span>
+#include <vector>
 
 #include "ecs/System.h"
 #include "engine/GameObject.h"
@@ -21,6 +22,14 @@ struct Call {
       System##_##Phase(systems);                                   \
     }                                                              \
   }
+// The same for something short of a system: the feature's .cpp defines  void HeartIsAtStake(Ecs::SystemManager&).
+#define STEP(Function)                                             \
+  Call {                                                           \
+    #Function, [](::Vesko::Ecs::SystemManager& systems) {          \
+      void Function(::Vesko::Ecs::SystemManager&);                 \
+      Function(systems);                                           \
+    }                                                              \
+  }
 // clang-format on
 
 // Runs a scene: has its world and its systems, and calls them in written orders.
@@ -33,16 +42,18 @@ class SceneDriver : public Vesko::BehaviourOf<SceneDriver> {
   Vesko::Ecs::World& GetWorld() { return world; }
   Vesko::Ecs::SystemManager& Systems() { return sm; }
 
+  // Each row for itself: what fails in one keeps no other from its turn, and is logged at its first time.
+  void Run(std::span<const Call> calls);
+
   void FixedUpdate() override { ++fixedUpdateCount; }
 
  protected:
-  void Run(std::span<const Call> calls) {
-    for (const Call& call : calls) call.run(sm);
-  }
-
   Vesko::Ecs::World world;
   Vesko::Ecs::SystemManager sm{world};
   int fixedUpdateCount = 0;  // physics steps since the last late update
+
+ private:
+  std::vector<const Call*> failed;  // already in the log
 };
 VES_FIELDS(SceneDriver)
 

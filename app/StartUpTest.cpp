@@ -1,10 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/Level/LevelController.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "app/App.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
 #include "app/Preload.h"
 #include "app/SceneLoader.h"
 #include "engine/Files.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
+#include "Game-Meta/Shop/PurchaseData.h"
 #include "app/IAPService.h"
-#include "app/PlayerData.h"
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"

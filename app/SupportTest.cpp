@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/PlayerData.h"
+#include "Game-Meta/Economy/CurrencyData.h"
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/System.h"

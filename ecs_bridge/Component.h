@@ -46,7 +46,7 @@ bool EnterComponent() {
   entered.type = &TypeOf<T>();
   entered.id = &Ecs::ComponentInfo<T>::Id;
   entered.holdsReferences = MayHoldReferences(TypeOf<T>());
-  if constexpr (requires(T& value, GameObjectEntity& link) { T::Bind(value, link); })
+  if constexpr (requires(T & value, GameObjectEntity & link) { T::Bind(value, link); })
     entered.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
   return EnterComponentType(entered);
 }
@@ -62,13 +62,11 @@ const AuthoredType& AuthoredTypeOf() {
   [[maybe_unused]] static const bool k##T##IsEntered = ::Vesko::Detail::EnterComponent<T>();
 
 // The functions that CALL declares: see app/SceneDriver.h.
-#define SYSTEM_PHASES(System, ...) VES_EXPAND2(VES_PHASE(System, __VA_ARGS__))
-#define VES_PHASE(System, Phase, ...)                           \
+#define SYSTEM_PHASES(System, ...) VES_FOR_EACH_OF(VES_PHASE, System, __VA_ARGS__)
+#define VES_PHASE(System, Phase)                                \
   void System##_##Phase(::Vesko::Ecs::SystemManager& systems) { \
     systems.Get<System>().Phase();                              \
-  }                                                             \
-  __VA_OPT__(VES_PHASE_AGAIN VES_PARENS(System, __VA_ARGS__))
-#define VES_PHASE_AGAIN() VES_PHASE
+  }
 
 // Until its object is bound, an authored entity field names the scene object whose entity it will be: the handle then
 // holds the object's reference, and no world.

@@ -64,11 +64,18 @@ template <class T>
 concept IsMathVector = IsOneOf<T, Vec2, Vec2i, Vec3, Vec4, Quat, Color>;
 
 template <class T>
-concept IsReference = requires { ReferenceTraits<T>::info; };
+concept IsReference = requires {
+  ReferenceTraits<T>::info;
+};
 template <class T>
-concept IsMap = requires { typename T::mapped_type; };
+concept IsMap = requires {
+  typename T::mapped_type;
+};
 template <class T>
-concept IsSet = requires { typename T::key_type; } && !IsMap<T>;
+concept IsSet = requires {
+  typename T::key_type;
+}
+&&!IsMap<T>;
 template <class T>
 concept IsVector = std::same_as<T, std::vector<typename T::value_type>>;
 template <class T>
@@ -81,9 +88,13 @@ concept IsShared = std::same_as<T, std::shared_ptr<typename T::element_type>>;
 template <class T>
 concept IsOptional = IsShared<T> || std::same_as<T, std::optional<typename T::value_type>>;
 template <class T>
-concept IsDescribedRecord = requires(const T* value) { FieldsOf(value); };
+concept IsDescribedRecord = requires(const T* value) {
+  FieldsOf(value);
+};
 template <class T>
-concept IsDescribedEnum = requires(T value) { NamesOf(value); };
+concept IsDescribedEnum = requires(T value) {
+  NamesOf(value);
+};
 
 template <class C>
 constexpr ContainerOps MakeContainerOps() {
@@ -222,6 +233,11 @@ const Type& TypeOf() {
 #define VES_FOR_EACH(macro, ...) __VA_OPT__(VES_EXPAND4(VES_FOR_EACH_STEP(macro, __VA_ARGS__)))
 #define VES_FOR_EACH_STEP(macro, a, ...) macro(a) __VA_OPT__(VES_FOR_EACH_AGAIN VES_PARENS(macro, __VA_ARGS__))
 #define VES_FOR_EACH_AGAIN() VES_FOR_EACH_STEP
+// Applies `macro(first, a)` to every other argument.
+#define VES_FOR_EACH_OF(macro, first, ...) __VA_OPT__(VES_EXPAND2(VES_FOR_EACH_OF_STEP(macro, first, __VA_ARGS__)))
+#define VES_FOR_EACH_OF_STEP(macro, first, a, ...) \
+  macro(first, a) __VA_OPT__(VES_FOR_EACH_OF_AGAIN VES_PARENS(macro, first, __VA_ARGS__))
+#define VES_FOR_EACH_OF_AGAIN() VES_FOR_EACH_OF_STEP
 #define VES_PARENS ()
 #define VES_EXPAND4(...) VES_EXPAND3(VES_EXPAND3(VES_EXPAND3(VES_EXPAND3(__VA_ARGS__))))
 #define VES_EXPAND3(...) VES_EXPAND2(VES_EXPAND2(VES_EXPAND2(VES_EXPAND2(__VA_ARGS__))))

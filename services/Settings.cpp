@@ -24,6 +24,11 @@ bool EnterSettings(const SettingsClass& one) {
   return true;
 }
 
+const SettingsClass* FindSettings(std::string_view name) {
+  const auto found = std::ranges::find(classes(), name, [](const SettingsClass& one) { return one.type->name; });
+  return found == classes().end() ? nullptr : &*found;
+}
+
 void ReadAuthoredSettings(std::string_view file, const Type& type, void* value) {
   const auto path = Files::FindAsset("GlobalSettings", file);
   const auto text = path ? Files::Read(*path) : std::nullopt;
@@ -36,14 +41,11 @@ void ReadAuthoredSettings(std::string_view file, const Type& type, void* value) 
 }
 
 void SettingsOverride::Awake() {
-  for (const One& one : settings) {
-    const auto known =
-        std::ranges::find(classes(), one.settingsClass, [](const auto& each) { return each.type->name; });
-    if (known == classes().end())
-      Log::Error("[SettingsOverride] there are no settings of the class '{}'", one.settingsClass);
-    else
+  for (const One& one : settings)
+    if (const SettingsClass* known = FindSettings(one.settingsClass))
       known->load(one.file);
-  }
+    else
+      Log::Error("[SettingsOverride] there are no settings of the class '{}'", one.settingsClass);
 }
 
 }  // namespace Vesko

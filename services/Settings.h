@@ -12,9 +12,11 @@ namespace Vesko {
 // A class of tunables, for those who only know its name.
 struct SettingsClass {
   const Type* type;
+  void* (*instance)();
   void (*load)(std::string_view file);  // makes an object of this file the instance
 };
-bool EnterSettings(const SettingsClass&);  // true, so that it can initialise a constant
+bool EnterSettings(const SettingsClass&);                  // true, so that it can initialise a constant
+const SettingsClass* FindSettings(std::string_view name);  // nullptr when nobody reads such a class
 
 // Reads assets/GlobalSettings/<file>.json. Without a file, or with a faulty one, that is logged and the value keeps
 // what its constructor gave it.
@@ -41,7 +43,8 @@ class GlobalSettings {
     *instance = std::move(fresh);
   }
   static inline ProcessState<std::shared_ptr<T>> instance;
-  static inline const bool isEntered = EnterSettings({&TypeOf<T>(), load});  // of each class that somebody reads
+  static inline const bool isEntered =
+      EnterSettings({&TypeOf<T>(), []() -> void* { return &Instance(); }, load});  // of each class that somebody reads
 };
 
 // In a scene: other settings from then on, such as  {"settings": [["GameSettings", "SlowGameSettings"]]}

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
-#include "app/PlayerData.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "app/ProgressData.h"
 #include "app/TimeManager.h"
 #include "engine/Preferences.h"
 #include "services/Settings.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ProgressData.h"
+#include "ecs/System.h"
 #include "engine/Log.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
@@ -18,6 +19,17 @@ int levelNo() {
 }
 
 }  // namespace
+
+// Steps of a level
+void HeartIsAtStake(Ecs::SystemManager&) {
+  HeartData::Get().loseHeartOnNewSession = true;
+}
+void HeartIsSafe(Ecs::SystemManager&) {
+  HeartData::Get().loseHeartOnNewSession = false;
+}
+void SpendHeart(Ecs::SystemManager&) {
+  HeartData::Get().Spend(1);
+}
 
 int HeartData::GetMaxAmount() {
   return GlobalSettings<HeartSettings>::Instance().maxAmount;

@@ -2,16 +2,15 @@
 
 #include "app/CrashReport.h"
 #include "app/menu/MenuCalls.h"
-#include "core/Destroy.h"
 #include "core/input/FingerInput.h"
-#include "core/ui/UISystem.h"
+#include "ecs_bridge/GameObjectEntity.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "services/Ads.h"
 
 namespace Game {
 
-using UI::UISystem;
+const std::vector<Call> kAfterFrame = {CALL(UISystem, LateUpdate), CALL(DestroySystem, LateUpdate)};
 
 VES_BEHAVIOURS(PrefabReferencesMainMenu, MainMenuController)
 
@@ -37,8 +36,7 @@ void MainMenuController::Update() {
 }
 
 void MainMenuController::LateUpdate() {
-  sm.Get<UISystem>().LateUpdate();
-  sm.Get<DestroySystem>().LateUpdate();
+  Run(kAfterFrame);
   fixedUpdateCount = 0;
 }
 

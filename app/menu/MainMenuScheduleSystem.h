@@ -21,4 +21,11 @@ class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
   void releaseCurrencies();
 };
 
+// In a feature's .cpp: its phases that take the scheduler, for the tables in MenuTasks.cpp.
+#define MENU_TASKS(System, ...) VES_FOR_EACH_OF(MENU_TASK, System, __VA_ARGS__)
+#define MENU_TASK(System, Phase)                                                  \
+  void System##_##Phase(::Vesko::Ecs::SystemManager& systems) {                   \
+    systems.Get<System>().Phase(systems.Get<MainMenuScheduleSystem>().scheduler); \
+  }
+
 }  // namespace Game

@@ -1,8 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProfileData.h"
+#include "app/ProgressData.h"
 #include "app/constants/AnimC.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"

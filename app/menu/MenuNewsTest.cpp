@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/Economy/Currency.h"
-#include "app/PlayerData.h"
+#include "app/MiscData.h"
+#include "app/ProgressData.h"
 #include "app/VersionComparer.h"
 #include "app/menu/SocialMedia.h"
 #include "app/menu/UpdateNotificationPopupSystem.h"

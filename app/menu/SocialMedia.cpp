@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/Currency.h"
-#include "app/PlayerData.h"
+#include "app/MiscData.h"
 #include "app/SceneDriver.h"
 
 namespace Game {

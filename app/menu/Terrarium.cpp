@@ -1,5 +1,7 @@
 #include "app/menu/Terrarium.h"
 
+#include "app/menu/MainMenuScheduleSystem.h"
+
 #include <algorithm>
 
 #include "Game/Scripts/Snake/LockConstants.h"
@@ -20,7 +22,8 @@ namespace Game {
 VES_COMPONENTS(TerrariumBoxComp, TerrariumRotateComp, TerrariumSnakeSpawnerComp)
 SYSTEM_PHASES(TerrariumRotateSystem, Update)
 SYSTEM_PHASES(TerrariumBoxSystem, Update)
-SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, MainMenuAwake)
+SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, SendSnakeTypesToMainMenu, MainMenuAwake)
+MENU_TASKS(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
 
 namespace {
 

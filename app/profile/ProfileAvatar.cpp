@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/ProgressData.h"
+#include "ecs/System.h"
 #include "engine/Random.h"
 #include "services/Settings.h"
 
@@ -55,6 +57,15 @@ int ProfileAvatar::GetRandomOtherPlayerAvatarIndex() {
 
 const ProfileAvatarSo& ProfileAvatar::GetOtherPlayerAvatar(int id) {
   return GetAvatarById(id);
+}
+
+// Steps of a level
+void CountFirstTryWin(Ecs::SystemManager&) {
+  if (ProgressData::Get().lastEnteredLevelTryCount == 1) ++ProfileData::Get().firstTryWinCount;
+}
+void RaiseLongestWinStreak(Ecs::SystemManager&) {
+  ProfileData& profile = ProfileData::Get();
+  profile.longestWinStreak = std::max(profile.longestWinStreak, ProgressData::Get().winStreakCount);
 }
 
 void ProfileData::Unlock(int avatarId) {

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/PlayerData.h"
+#include "app/ProfileData.h"
 #include "app/profile/ProfileSystem.h"
 #include "engine/Input.h"
 #include "engine/Templates.h"

@@ -18,6 +18,8 @@
 
 namespace Game {
 
+const std::vector<Call> kWhatWasBegun = {CALL(TweenSystem, Update), CALL(CoroutineSystem, Update)};
+
 VES_BEHAVIOURS(LevelController)
 
 namespace {
@@ -68,11 +70,9 @@ void LevelController::Update() {
   if (!paused) Run(LevelCalls::kGameplay);
 
   const auto goesOn = paused ? std::optional(pauseMask) : std::nullopt;
-  TweenSystem& tweens = sm.Get<TweenSystem>();
-  CoroutineSystem& routines = sm.Get<CoroutineSystem>();
-  tweens.componentMaskThatEffectsAllQueries = routines.componentMaskThatEffectsAllQueries = goesOn;
-  tweens.Update();
-  routines.Update();
+  sm.Get<TweenSystem>().componentMaskThatEffectsAllQueries = goesOn;
+  sm.Get<CoroutineSystem>().componentMaskThatEffectsAllQueries = goesOn;
+  Run(kWhatWasBegun);
 }
 
 void LevelController::LateUpdate() {

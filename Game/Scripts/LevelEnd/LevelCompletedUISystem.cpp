@@ -1,10 +1,11 @@
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/Ads.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 

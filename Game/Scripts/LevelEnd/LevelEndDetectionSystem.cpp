@@ -1,11 +1,12 @@
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/LevelSteps.h"
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
-#include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/NextFeature/NextFeatureBar.h"
@@ -14,8 +15,7 @@
 #include "Game/Scripts/Tool/Tool.h"
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
-#include "app/menu/Terrarium.h"
+#include "app/ProgressData.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
 #include "core/Sound.h"
@@ -78,32 +78,13 @@ void LevelEndDetectionSystem::finishMovements() {
 // What was won is the player's before anything is shown of it.
 void LevelEndDetectionSystem::win() {
   LevelState& level = *GetInjection<LevelState>();
-  ProgressData& progress = ProgressData::Get();
-  const int levelNo = CustomSceneManager::CurrentLevelNo();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
   SDK::CrashReportUtils::LevelCompleted();
-  SDK::AnalyticsUtils::LevelCompleted(levelNo, sample.sceneName, level.levelTimer.TimePassed(),
-                                      HeartData::Get().currentAmount, sample.isLoopLevel, 0,
-                                      progress.winStreakCount + 1);
-
-  GoldCoin& gold = GoldCoin::Instance();
-  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward;
-  gold.Increase(level.earningCoinCount, true);
-  gold.SetCurrencySpawnerPause(LevelCompleteCurrencyAnimPauseKey, true);
-  SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, level.earningCoinCount, gold.RealValue(), "level_complete");
-
-  HeartData::Get().loseHeartOnNewSession = false;
-  Get<TerrariumSnakeSpawnerSystem>().SendSnakeTypesToMainMenu();
-  QuestLevelData& record = QuestLevelSummary::Get().GetCurrentLevelData();
-  record.levelWon = true;
-  record.remainingLevelTime = level.levelTimer.TimeRemaining();
-  record.levelWonWithFreezeToolActive = !level.freezeTimer.Done();
-
-  ProfileData& profile = ProfileData::Get();
-  if (progress.lastEnteredLevelTryCount == 1) ++profile.firstTryWinCount;
-  progress.LevelCompleted();
-  profile.longestWinStreak = std::max(profile.longestWinStreak, progress.winStreakCount);
-  PlayerData::Save();
+  SDK::AnalyticsUtils::LevelCompleted(CustomSceneManager::CurrentLevelNo(), sample.sceneName,
+                                      level.levelTimer.TimePassed(), HeartData::Get().currentAmount, sample.isLoopLevel,
+                                      0, ProgressData::Get().winStreakCount + 1);
+  SceneDriver::Running()->Run(LevelSteps::kWon);
+  ProgressData::Save();
 
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelComplete);
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
@@ -111,19 +92,34 @@ void LevelEndDetectionSystem::win() {
       showScreen(prefabs.levelComplete, prefabs.levelCompleteSoundEntityPrefab, 0.65f));
 }
 
+void PayLevelReward(Ecs::SystemManager& systems) {
+  LevelState& level = *systems.world.GetInjection<LevelState>();
+  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward;
+  GoldCoin& gold = GoldCoin::Instance();
+  gold.Increase(level.earningCoinCount, true);
+  gold.SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
+  SDK::AnalyticsUtils::GoldCoinTransaction(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount,
+                                           gold.RealValue(), "level_complete");
+}
+
 void LevelEndDetectionSystem::fail() {
   LevelState& level = *GetInjection<LevelState>();
-  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
   SDK::CrashReportUtils::LevelFailed();
-  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
-                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
-                                   SnakeUtils::GetSnakeCount(world()), false);
-  LevelGiveUpPopupSystem::LoseAttempt();
+  SceneDriver::Running()->Run(LevelSteps::kFailed);
+  ProgressData::Save();
 
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelFailed);
   ++level.failCounter;
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
   Get<CoroutineSystem>().StartCoroutine(showScreen(prefabs.levelFailed, prefabs.levelFailedSoundEntityPrefab, 0.5f));
+}
+
+void ReportLevelFail(Ecs::SystemManager& systems) {
+  const LevelState& level = *systems.world.GetInjection<LevelState>();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
+  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
+                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
+                                   SnakeUtils::GetSnakeCount(systems.world), false);
 }
 
 void LevelEndDetectionSystem::ForceFail(World& world) {

@@ -1,11 +1,13 @@
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 
-#include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/Level/LevelSteps.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -18,14 +20,9 @@ void LevelGiveUpPopupSystem::Update() {
   });
 }
 
-void LevelGiveUpPopupSystem::LoseAttempt() {
-  Heart::Instance().Spend(1);
-  ProgressData::Get().LoseWinStreak();
-  PlayerData::Save();
-}
-
 void LevelGiveUpPopupSystem::leave(Entity popup) {
-  LoseAttempt();
+  SceneDriver::Running()->Run(LevelSteps::kGivenUp);
+  ProgressData::Save();
   if (popup.HasComponent<LevelExitPopupComp>()) {
     const bool retries =
         popup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;

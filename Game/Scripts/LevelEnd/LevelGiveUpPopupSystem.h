@@ -16,7 +16,6 @@ VES_FIELDS(LevelGiveUpPopupComp, giveUpButton)
 class LevelGiveUpPopupSystem : public Ecs::SystemBase {
  public:
   void Update();
-  static void LoseAttempt();  // what a level costs that was begun and not won
 
  private:
   void leave(Entity popup);

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "core/ui/Popups.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"

@@ -2,12 +2,14 @@
 
 #include <fmt/format.h>
 
+#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/FreezeTimeTool/FreezeTimeTool.h"
+#include "Game/Scripts/Level/LevelSteps.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Time.h"
@@ -88,24 +90,14 @@ void LevelTimerSystem::LateUpdate() {
 void LevelTimerSystem::StartLevel(World& world) {
   LevelState& level = *world.GetInjection<LevelState>();
   if (level.levelStarted) return;
-  ProgressData& progress = ProgressData::Get();
-  const int levelNo = CustomSceneManager::CurrentLevelNo();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
-  ++progress.lastEnteredLevelTryCount;
-  SDK::AnalyticsUtils::LevelStarted(levelNo, sample.sceneName, CurrencyData::Get().goldCoin, sample.isLoopLevel);
+  ++ProgressData::Get().lastEnteredLevelTryCount;
+  SDK::AnalyticsUtils::LevelStarted(CustomSceneManager::CurrentLevelNo(), sample.sceneName,
+                                    CurrencyData::Get().goldCoin, sample.isLoopLevel);
   world.GetInjection<LevelEvents>()->onLevelStarted(true);
   level.initialSnakeCount = SnakeUtils::GetSnakeCount(world);
-
-  // Until a win takes them back: who leaves the game now has lost.
-  HeartData::Get().loseHeartOnNewSession = true;
-  progress.loseStreakOnNewSession = true;
-
-  QuestLevelData& record = QuestLevelSummary::Get().GetCurrentLevelData();
-  record.levelStarted = true;
-  record.levelDifficulty = world.GetInjection<LevelSettings>()->levelDifficulty;
-  record.tryCount = progress.lastEnteredLevelTryCount;
-  record.levelNo = levelNo;
-  PlayerData::Save();
+  SceneDriver::Running()->Run(LevelSteps::kStarted);
+  ProgressData::Save();
   level.levelStarted = true;
 }
 

@@ -4,7 +4,7 @@
 
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "app/LevelList.h"
-#include "app/PlayerData.h"
+#include "app/ProgressData.h"
 #include "engine/graphics/Sprite.h"
 #include "services/Settings.h"
 #include "tests/LevelRun.h"

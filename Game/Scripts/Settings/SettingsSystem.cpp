@@ -2,9 +2,10 @@
 
 #include <fmt/format.h>
 
+#include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+#include "app/AppData.h"
 #include "app/CustomSceneManager.h"
-#include "app/PlayerData.h"
 #include "app/menu/SocialMedia.h"
 #include "engine/Audio.h"
 #include "engine/Haptics.h"

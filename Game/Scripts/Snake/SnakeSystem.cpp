@@ -1,5 +1,6 @@
 #include "Game/Scripts/Snake/SnakeSystem.h"
 
+#include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
@@ -7,7 +8,7 @@
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
-#include "app/PlayerData.h"
+#include "app/ProfileData.h"
 #include "engine/Time.h"
 
 namespace Game {

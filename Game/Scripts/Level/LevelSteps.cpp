@@ -1,0 +1,35 @@
+#include "Game/Scripts/Level/LevelSteps.h"
+
+// clang-format off: each row has a line of its own, so that many hands can add theirs
+namespace Game {
+
+const std::vector<Call> LevelSteps::kStarted = {
+    STEP(HeartIsAtStake),
+    STEP(WinStreakIsAtStake),
+    // last: a record of all that was set
+    STEP(RecordLevelStart),
+};
+
+const std::vector<Call> LevelSteps::kWon = {
+    STEP(PayLevelReward),
+    STEP(HeartIsSafe),
+    CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
+    STEP(RecordLevelWin),
+    STEP(CountFirstTryWin),
+    // the next level: its tries and the streak count on from here
+    STEP(AdvanceProgress),
+    STEP(RaiseLongestWinStreak),
+};
+
+const std::vector<Call> LevelSteps::kFailed = {
+    STEP(ReportLevelFail),
+    STEP(SpendHeart),
+    STEP(LoseWinStreak),
+};
+
+const std::vector<Call> LevelSteps::kGivenUp = {
+    STEP(SpendHeart),
+    STEP(LoseWinStreak),
+};
+
+}  // namespace Game

@@ -1,0 +1,14 @@
+#include "app/menu/MenuTasks.h"
+
+// clang-format off: each row has a line of its own, so that many hands can add theirs
+namespace Game {
+
+const std::vector<Call> MenuTasks::kRequests = {
+    CALL(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu),
+};
+
+const std::vector<Call> MenuTasks::kStarts = {
+    CALL(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu),
+};
+
+}  // namespace Game
