@@ -1,5 +1,9 @@
 #include "Game/Scripts/BoardObject/BoardObject.h"
 
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "core/tween/EntityTween.h"
 
 namespace Game::BoardObject {
@@ -17,6 +21,20 @@ void Swing(Entity thing) {
 void BreakAway(Entity thing) {
   ForceCompleteTween(thing);
   Tween(thing).ScaleToRelative(0.1f, Vec3(1.1f)).ScaleTo(0.2f, Vec3(0)).Callback([thing] { thing.Destroy(); });
+}
+
+void CheckIsFree(const WordOwner& owner, Vec2i cell, const Json& word, std::string_view what) {
+  const LevelFile& level = owner.level;
+  if (!level.Contains(cell)) word.Fail(fmt::format("{} leaves the board", what));
+  for (const BoardThing& thing : level.things)
+    if (&thing != owner.thing && thing.Covers(cell) && std::ranges::any_of(thing.words.Members(), [](const auto& one) {
+          const LevelWord& known = *FindLevelWord(kBoard, one.first);
+          return known.isSolid || known.word == "crate";
+        }))
+      word.Fail(fmt::format("{} lies on a cell that is taken, {},{}", what, cell.x, cell.y));
+  for (const SnakeLine& snake : level.snakes)
+    if (std::ranges::find(snake.cells, cell) != snake.cells.end())
+      word.Fail(fmt::format("{} lies on snake {}", what, snake.id));
 }
 
 }  // namespace Game::BoardObject

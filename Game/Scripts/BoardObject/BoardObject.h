@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/LevelWords.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
 // What the things on a board have in common.
@@ -17,5 +18,8 @@ void TakeCells(World& world) {
 void Leave(Entity thing);      // gives back the cell below it
 void Swing(Entity thing);      // it was hit
 void BreakAway(Entity thing);  // it swells, shrinks and is gone
+
+// For things that reach over cells without a sign there: fails, with the place of `word`, where one is taken.
+void CheckIsFree(const WordOwner&, Vec2i cell, const Json& word, std::string_view what);
 
 }  // namespace Game::BoardObject

@@ -34,12 +34,11 @@ class GridCellModelSystem : public Ecs::SystemBase {
   void Update();
 
   Entity CreateTile(Vec2i cell);  // also where a wall has broken
+  Entity TileAt(Vec2i cell) const;  // Null where there is none
   void SetTargetScale(Vec2i cell, Vec3 scale);
   void GridColorEffect(Vec2i cell, bool skate);  // lights the tile up
 
  private:
-  Entity tileAt(Vec2i cell) const;  // Null where there is none
-
   GridContainer<Entity> gridCellModelEntitiesOnGrid;
   std::map<std::shared_ptr<Material>, std::shared_ptr<Material>> litMaterials;  // by a tile's own
   Ref<GameObject> parent;

@@ -45,18 +45,18 @@ Entity GridCellModelSystem::CreateTile(Vec2i cell) {
   return tile;
 }
 
-Entity GridCellModelSystem::tileAt(Vec2i cell) const {
+Entity GridCellModelSystem::TileAt(Vec2i cell) const {
   const Entity* tile = gridCellModelEntitiesOnGrid.TryGetCell(cell);
   return tile && tile->IsAlive() ? *tile : Entity::Null;
 }
 
 void GridCellModelSystem::SetTargetScale(Vec2i cell, Vec3 scale) {
-  const Entity tile = tileAt(cell);
+  const Entity tile = TileAt(cell);
   if (!tile.IsNull()) tile.GetComponent<GridCellModelComp>().targetScale = scale;
 }
 
 void GridCellModelSystem::GridColorEffect(Vec2i cell, bool skate) {
-  const Entity entity = tileAt(cell);
+  const Entity entity = TileAt(cell);
   if (entity.IsNull()) return;
   auto& tile = entity.GetComponent<GridCellModelComp>();
   std::shared_ptr<Material>& lit = litMaterials[tile.defaultMaterial];

@@ -11,10 +11,10 @@ using namespace Vesko;
 
 // A tape measure: its tape lies over a row of cells, and draws in by one with every snake that gets home.
 struct SlidingGateComp {
-  int gateLength = 0;                                                   // cells that the tape still covers
-  Vec2i gateDirection{1, 0};                                            // where it points
-  Ref<BlendShape> gateSkinnedMeshRenderer, outlineSkinnedMeshRenderer;  // the case, the edge round the tape
-  Ref<GameObject> gatePiecePrefab, gatePiecePrefab2;                    // at even and at odd places
+  int gateLength = 0;                                 // cells that the tape still covers
+  Vec2i gateDirection{1, 0};                          // where it points
+  Ref<BlendShape> outlineSkinnedMeshRenderer;         // the case, the edge round the tape
+  Ref<GameObject> gatePiecePrefab, gatePiecePrefab2;  // at even and at odd places
   Ref<GameObject> slideSoundPrefab;
 
   Vec2i selfGridPos{0};
@@ -23,8 +23,8 @@ struct SlidingGateComp {
   Ref<GameObject> gatePieceMoveParent;
   int lastCompletedSnakeCount = 0;
 };
-VES_FIELDS(SlidingGateComp, gateLength, gateDirection, gateSkinnedMeshRenderer, outlineSkinnedMeshRenderer,
-           gatePiecePrefab, gatePiecePrefab2, slideSoundPrefab)
+VES_FIELDS(SlidingGateComp, gateLength, gateDirection, outlineSkinnedMeshRenderer, gatePiecePrefab, gatePiecePrefab2,
+           slideSoundPrefab)
 
 // While the tape slides.
 struct SlidingGateCloseComp {
@@ -35,6 +35,10 @@ class SlidingGateSystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
+
+ private:
+  void drawIn(Entity gate, SlidingGateComp&, int cells);
+  void slide(Entity gate, const SlidingGateComp&, float targetLength);
 };
 
 }  // namespace Game
