@@ -6,6 +6,7 @@
 #include "core/grid/Grid.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
+#include "engine/graphics/TextMesh.h"
 
 namespace Game {
 
@@ -15,8 +16,15 @@ using namespace Vesko;
 struct AppleComp {
   TovriType type = TovriType::None;
   Ref<GameObject> eatingEffectGo, appleEatSoundEntityPrefab;
+  Ref<GameObject> holeLockTextEntityPrefab;
 };
-VES_FIELDS(AppleComp, type, eatingEffectGo, appleEatSoundEntityPrefab)
+VES_FIELDS(AppleComp, type, eatingEffectGo, appleEatSoundEntityPrefab, holeLockTextEntityPrefab)
+
+// Lies over a hole that is shut, and says how many apples are left.
+struct HoleLockTextComp {
+  Ref<TextMesh> text;
+};
+VES_FIELDS(HoleLockTextComp, text)
 
 struct HoleLockedByAppleComp {
   Entity lockTextEntity;
@@ -43,6 +51,10 @@ class AppleSystem : public Ecs::SystemBase {
 
   // The snake's head has come onto it. `oldTail` is the cell that its tail was leaving: it stays there.
   void PickApple(Entity apple, Entity snake, Vec2i oldTail);
+
+ private:
+  void lockHoles();
+  void unlockHole(Entity hole, const HoleLockedByAppleComp&);
 };
 
 }  // namespace Game

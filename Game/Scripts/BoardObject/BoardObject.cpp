@@ -11,6 +11,7 @@ namespace Game::BoardObject {
 void Leave(Entity thing) {
   const GridComp& grid = GameGrid(thing.world());
   Release(grid, thing, grid.WorldPosToGridPos(GetTransform(thing).Position()));
+  thing.AddComponent<HasLeftComp>();
 }
 
 void Swing(Entity thing) {
@@ -21,6 +22,10 @@ void Swing(Entity thing) {
 void BreakAway(Entity thing) {
   ForceCompleteTween(thing);
   Tween(thing).ScaleToRelative(0.1f, Vec3(1.1f)).ScaleTo(0.2f, Vec3(0)).Callback([thing] { thing.Destroy(); });
+}
+
+Vec2i StepTo(std::string_view side) {
+  return side == "left" ? Vec2i(-1, 0) : side == "right" ? Vec2i(1, 0) : side == "up" ? Vec2i(0, 1) : Vec2i(0, -1);
 }
 
 void CheckIsFree(const WordOwner& owner, Vec2i cell, const Json& word, std::string_view what) {

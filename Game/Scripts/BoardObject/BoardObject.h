@@ -15,9 +15,12 @@ void TakeCells(World& world) {
   });
 }
 
+struct HasLeftComp {};         // it is still seen for a moment, but will hold no cell again
 void Leave(Entity thing);      // gives back the cell below it
 void Swing(Entity thing);      // it was hit
 void BreakAway(Entity thing);  // it swells, shrinks and is gone
+
+Vec2i StepTo(std::string_view side);  // "left"
 
 // For things that reach over cells without a sign there: fails, with the place of `word`, where one is taken.
 void CheckIsFree(const WordOwner&, Vec2i cell, const Json& word, std::string_view what);

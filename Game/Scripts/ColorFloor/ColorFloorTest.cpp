@@ -18,7 +18,7 @@ TEST(ColorFloor, OnlySnakesOfItsColourStepOnIt) {
   EXPECT_EQ(run.Board(), "O...O\n##.##\naabb.\n");
   run.Drag("b.head 4,0");
   run.Press({0, 0});
-  run.Hold({2, 2}, 20);
+  run.Hold({2, 2}, 10);
   EXPECT_NE(tile.meshRenderer->material, tile.defaultMaterial) << "the mat lights up like a tile";
   run.Lift();
   run.Drag("a.head 1,2");

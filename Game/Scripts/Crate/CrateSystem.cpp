@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -50,8 +51,10 @@ void LockHole(Entity hole, bool lock) {
   hole.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
 }
 
-bool IsSnakeOrHole(Entity thing) {
-  return thing.HasComponent<SnakeComp>() || thing.HasComponent<HoleComp>();
+// Whatever might stick out.
+void Show(Entity thing, bool shown) {
+  if (thing.IsAlive() && !thing.HasComponent<SnakeComp>() && !thing.HasComponent<HoleComp>())
+    GetTransform(thing).SetLocalScale(Vec3(shown ? 1.0f : 0.0f));
 }
 
 }  // namespace
@@ -77,8 +80,8 @@ void CrateSystem::Awake() {
         addOnce(crate.insideSnakeEntities, part.inside);
       else if (part.inside.HasComponent<HoleComp>())
         addOnce(crate.insideHoleEntities, part.inside);
-      else if (part.inside.IsAlive())
-        GetTransform(part.inside).SetLocalScale(Vec3(0));
+      Show(part.inside, false);
+      Show(GameGround(world()).At(part.cell).apple, false);
       grid.SetCell(entity, part.cell);
     }
     for (Entity snake : crate.insideSnakeEntities) LockSnake(snake, true);
@@ -110,10 +113,11 @@ void CrateSystem::breakOpen(Entity entity, const CrateComp& crate) {
   const GridComp& grid = GameGrid(world());
   for (const CrateComp::Part& part : crate.parts) {
     Release(grid, entity, part.cell);
-    if (part.inside.IsAlive()) {  // it may have gone meanwhile
-      if (!IsSnakeOrHole(part.inside)) GetTransform(part.inside).SetLocalScale(Vec3(1));
+    if (part.inside.IsAlive() && !part.inside.HasComponent<BoardObject::HasLeftComp>()) {  // it may go before the crate
       grid.SetCell(part.inside, part.cell);
+      Show(part.inside, true);
     }
+    Show(GameGround(world()).At(part.cell).apple, true);
     Instantiate(world(), *crate.destroyEffectPrefab, {.position = grid.GridPosToWorldPos(part.cell) + kUp});
   }
   for (Entity snake : crate.insideSnakeEntities)

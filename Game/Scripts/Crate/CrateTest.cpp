@@ -11,11 +11,11 @@ namespace Game {
 namespace {
 
 // A crate of two parts that touch at a corner, over the end of a snake, a hole and a free cell; beside it another one
-// over a stone wall.
+// over stone walls.
 constexpr auto kCrates = R"({ "name": "Crates", "time": 60, "difficulty": "Easy",
-  "board": ["R.....B", ".......", ".......", "......S"],
-  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "S": {"stone": 1}, "C": {"crate": 2}, "D": {"crate": 2} },
-  "over": [[".....CC", "....C..", ".......", "......D"]],
+  "board": ["R.....B", ".......", ".......", ".....TS"],
+  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "S": {"stone": 1}, "T": {"stone": 2}, "C": {"crate": 2}, "D": {"crate": 2} },
+  "over": [[".....CC", "....C..", ".......", ".....DD"]],
   "snakes": [ {"id": "a", "type": "Red", "body": "0,0 R"}, {"id": "b", "type": "Red", "body": "0,1 R"},
               {"id": "c", "type": "Blue", "body": "4,1 U"} ] })";
 
@@ -28,13 +28,13 @@ TEST(Crate, LocksWhatLiesBelowUntilItBreaks) {
   EXPECT_NE(grid.GetCell({6, 0}), crate);
   const auto& snake = run.Snake("c").GetComponent<SnakeInteractionComp>();
   EXPECT_FALSE(snake.inputLockers.IsOpen());
-  EXPECT_EQ(run.Board(), "O....##\n....#..\nbb..c..\naa....#\n");
+  EXPECT_EQ(run.Board(), "O....##\n....#..\nbb..c..\naa...##\n");
 
   run.Drag("b.head 0,2");
   EXPECT_EQ(crate.GetComponent<CrateComp>().requiredSnakeCountText->text, "1");
   run.Drag("a.head 0,2");
   EXPECT_FALSE(crate.IsAlive());
-  // The wall below the other one has fallen with it, and blocks nobody.
+  // The walls below the other one have fallen, one before it and one with it. They block nobody.
   EXPECT_EQ(run.Board(), "O.....O\n....c..\n....c..\n.......\n");
   EXPECT_TRUE(snake.inputLockers.IsOpen());
   run.Drag("c.head 5,3");

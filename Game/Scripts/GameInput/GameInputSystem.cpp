@@ -223,7 +223,8 @@ void GameInputSystem::setupMovableBoxToMovement(Entity entity, Vec3 point) {
   const bool isSkate = entity.HasComponent<SkateComp>();
   if (isSkate && !entity.GetComponent<SkateInteractionComp>().CanTakeInput()) return;
   const MovableBoxComp& box = entity.GetComponent<MovableBoxComp>();
-  entity.AddComponent(MovableBoxMovementComp{point, box.pivotTransform->transform.Position()});
+  const Vec3 pivot = box.pivotTransform->transform.Position();
+  entity.AddComponent(MovableBoxMovementComp{point, pivot, pivot - point});
   if (isSkate) ScaleRiders(entity.GetComponent<SkateComp>(), SkateSnakeSystem::SkateSnakeInputScale);
   ScaleModel(entity, isSkate ? 0.95f : 0.9f);
 }

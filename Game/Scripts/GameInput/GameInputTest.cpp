@@ -72,8 +72,7 @@ TEST(GameInput, ARefusedSnakeShakesItsHeadUnlessItsKindAnswers) {
     auto& interaction = snake.GetComponent<SnakeInteractionComp>();
     interaction.inputLockers.Set("test", true);
     interaction.refusalLockers.Set("test", kindAnswers);
-    const Transform& neck =
-        snake.GetComponent<SnakeModelComp>().snakeHeadModel->Get<SnakeFace>()->neck->transform;
+    const Transform& neck = snake.GetComponent<SnakeModelComp>().snakeHeadModel->Get<SnakeFace>()->neck->transform;
     const Quat before = neck.LocalRotation();
     float farthest = 0;
     run.Press({2, 0});

@@ -12,16 +12,20 @@ VES_COMPONENTS(HoleComp, HoleInteractionComp, SingleEntryHoleComp)
 SYSTEM_PHASES(HoleSystem, Awake, Update)
 SYSTEM_PHASES(SingleEntryHoleSystem, Update)
 
-LEVEL_WORDS({.place = kBoard,
-             .word = "hole",
-             .value = Value::Colour,
-             .isSolid = true,
-             .takesSnakes = true,
-             .make = [](const BoardThing& thing, const Json& colour, LevelBuilder& builder) -> GameObject& {
-               const bool isSingle = thing.words.Find("once");
-               return builder.Place(isSingle ? "SingleEntryHole" : "Hole", thing.cells.front(), {{"color", colour}});
-             }},
-            {.place = kBoard, .word = "once", .with = "hole"})  // it takes one snake and is gone
+namespace {
+
+GameObject& MakeHole(const BoardThing& thing, const Json& colour, LevelBuilder& builder) {
+  const Vec2i cell = thing.cells.front();
+  if (const Json* sides = thing.words.Find("sides"))
+    return builder.Place("TwoSidedHole", cell, {{"color", colour}, {"secondColor", sides->Members()[1].second}});
+  return builder.Place(thing.words.Find("once") ? "SingleEntryHole" : "Hole", cell, {{"color", colour}});
+}
+
+}  // namespace
+
+LEVEL_WORDS(
+    {.place = kBoard, .word = "hole", .value = Value::Colour, .isSolid = true, .takesSnakes = true, .make = MakeHole},
+    {.place = kBoard, .word = "once", .with = "hole"})  // it takes one snake and is gone
 
 void HoleComp::Bind(HoleComp& hole, GameObjectEntity& link) {
   hole.effectColor = YarnOf(hole.type).body;

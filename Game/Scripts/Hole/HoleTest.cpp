@@ -1,10 +1,10 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Hole/SnakePathGenerator.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Snake/LockConstants.h"
-#include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -14,8 +14,9 @@ constexpr auto kOneHole = R"({ "name": "One hole", "time": 60, "difficulty": "Ea
   "board": ["..R..", ".....", "....."], "legend": { "R": {"hole": "Red"} },
   "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"}, {"id": "b", "type": "Red", "body": "3,0 R"} ] })";
 
-std::string WithOnce(std::string level) {
-  return level.replace(level.find("\"hole\": \"Red\""), 13, R"("hole": "Red", "once": true)");
+std::string With(std::string_view word) {
+  std::string level = kOneHole;
+  return level.replace(level.find("\"hole\": \"Red\""), 13, fmt::format(R"("hole": "Red", {})", word));
 }
 
 TEST(Hole, TakesOneSnakeAtATimeAndClosesAfterTheLast) {
@@ -42,7 +43,7 @@ TEST(Hole, TakesOneSnakeAtATimeAndClosesAfterTheLast) {
 }
 
 TEST(Hole, OneForASingleSnakeGoesWithIt) {
-  LevelRun run(WithOnce(kOneHole));
+  LevelRun run(With(R"("once": true)"));
   const Entity hole = GameGrid(run.GetWorld()).GetCell({2, 2});
   run.Drag("a.head 2,1");
   EXPECT_FALSE(hole.HasComponent<HoleComp>());
@@ -55,13 +56,14 @@ TEST(Hole, OneForASingleSnakeGoesWithIt) {
 
 TEST(Hole, OneWithTwoSidesAsksFromWhereASnakeComes) {
   struct Case {
-    Vec2i side;  // of the first colour, which is red
+    std::string_view sides;
     bool enters;
   };
-  for (const Case& one : {Case{{-1, 0}, true}, {{1, 0}, false}, {{0, 1}, false}}) {
-    LevelRun run(WithOnce(kOneHole));
+  for (const Case& one : {Case{R"("sides": {"left": "Red", "right": "Blue"})", true},
+                          {R"("sides": {"right": "Red", "left": "Blue"})", false},
+                          {R"("sides": {"up": "Red", "down": "Blue"})", false}}) {
+    LevelRun run(With(one.sides));
     const Entity hole = GameGrid(run.GetWorld()).GetCell({2, 2});
-    hole.AddComponent(TwoSidedHoleComp{one.side, TovriType::Red, TovriType::Blue});
     run.Press({1, 0});
     run.Hold({1, 2}, 20);
     run.Lift();

@@ -85,8 +85,7 @@ void SnakeEnterHoleDetectionSystem::BeginEntry(Entity entity, Entity hole, Snake
   path.insert(path.end(), approach.begin(), approach.end());
   const Vec2i endCell = end == SnakePartType::Start ? snake.pointsGrid.front() : snake.pointsGrid.back();
   move.enterDirection = grid.WorldPosToGridPos(GetTransform(hole).Position()) - endCell;
-  if (hole.HasComponent<TwoSidedHoleComp>())
-    hole.AddComponent(TwoSidedHoleEnteringHoleEventComp{move.enterDirection});
+  if (hole.HasComponent<TwoSidedHoleComp>()) hole.AddComponent(TwoSidedHoleEnteringHoleEventComp{move.enterDirection});
   // Deeper than the snake has to sink before it is removed.
   const float depth = static_cast<float>(snake.pointsGrid.size()) * grid.description.cellSize.y + 5;
   path.push_back(GetTransform(hole).Position() - kUp * depth);

@@ -18,22 +18,18 @@ namespace {
 
 constexpr float kWeightOfCell = 10;  // of the edge's blend shape
 
-Vec2i StepTo(const std::string& side) {
-  return side == "left" ? Vec2i(-1, 0) : side == "right" ? Vec2i(1, 0) : side == "up" ? Vec2i(0, 1) : Vec2i(0, -1);
-}
-
 void CheckTape(const Json& side, const WordOwner& owner) {
   const Json* length = owner.thing->words.Find("length");
   if (!length) side.Fail("a gate needs a \"length\"");
   for (int i = 1; i <= length->AsInt(); ++i)
-    BoardObject::CheckIsFree(owner, owner.thing->cells.front() + StepTo(side.AsText()) * i, side,
+    BoardObject::CheckIsFree(owner, owner.thing->cells.front() + BoardObject::StepTo(side.AsText()) * i, side,
                              "the tape of this gate");
 }
 
 GameObject& MakeGate(const BoardThing& thing, const Json& side, LevelBuilder& builder) {
   GameObject& gate = builder.Place("SlidingGate", thing.cells.front());
   auto& comp = *gate.Get<GameObjectEntity>()->Find<SlidingGateComp>();
-  comp.gateDirection = StepTo(side.AsText());
+  comp.gateDirection = BoardObject::StepTo(side.AsText());
   comp.gateLength = thing.words.At("length").AsInt();
   return gate;
 }

@@ -11,12 +11,20 @@ using namespace Vesko;
 struct SmokeComp {
   Ref<GameObject> leafParentTransform;  // its children fly away one by one
   Ref<GameObject> soundEntityPrefab;
+  Entity locked;  // whom it keeps: later a crate or a skate may hold the cell
 };
 VES_FIELDS(SmokeComp, leafParentTransform, soundEntityPrefab)
 
 class SmokeSystem : public Ecs::SystemBase {
  public:
   void Awake();
+
+  void RemoveSmokeFromGrid(Vec2i cell, Entity vacuumCleaner);  // nothing where there is none
+  static bool HasSmoke(World&, Vec2i cell);                    // of the board
+
+ private:
+  static void lock(Entity snakeOrHole, Vec2i cell, bool lock);
+  static void lockSnake(Entity snake, std::string_view key, bool lock);
 };
 
 }  // namespace Game

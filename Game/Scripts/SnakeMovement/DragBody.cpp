@@ -14,29 +14,6 @@ int SignOf(int value) {
   return value < 0 ? -1 : 1;
 }
 
-// As far towards the target as it goes without a detour, along the longer side first.
-void FindPathWithLinearSearch(const DragBody& body, Vec2i target, const BlockedGrid& blocked,
-                              std::vector<Vec2i>& path) {
-  Vec2i at = body.cells.front();
-  Vec2i left = target - at;
-  if (!body.xMovement) left.x = 0;
-  if (!body.yMovement) left.y = 0;
-  const auto step = [&](int axis) {
-    if (left[axis] == 0) return false;
-    Vec2i next = at;
-    next[axis] += SignOf(left[axis]);
-    if (blocked.IsBlocked(next)) return false;
-    left[axis] -= SignOf(left[axis]);
-    at = next;
-    path.push_back(at);
-    return true;
-  };
-  while (left != Vec2i(0)) {
-    const int first = std::abs(left.x) < std::abs(left.y) ? 1 : 0;
-    if (!step(first) && !step(1 - first)) return;
-  }
-}
-
 bool HasHole(const GridComp& grid, Vec2i cell) {
   return grid.GetCell(cell).HasComponent<HoleComp>();
 }
@@ -64,6 +41,24 @@ bool MayWalkBack(const std::vector<Vec3>& line, const PathWalker& front, Vec3 ta
 
 }  // namespace
 
+void FindStraightWay(Vec2i from, Vec2i target, const BlockedGrid& blocked, std::vector<Vec2i>& path) {
+  Vec2i at = from, left = target - from;
+  const auto step = [&](int axis) {
+    if (left[axis] == 0) return false;
+    Vec2i next = at;
+    next[axis] += SignOf(left[axis]);
+    if (blocked.IsBlocked(next)) return false;
+    left[axis] -= SignOf(left[axis]);
+    at = next;
+    path.push_back(at);
+    return true;
+  };
+  while (left != Vec2i(0)) {
+    const int first = std::abs(left.x) < std::abs(left.y) ? 1 : 0;
+    if (!step(first) && !step(1 - first)) return;
+  }
+}
+
 void PlanDrag(const DragBody& body, const GridComp& grid, const BlockedGrid& blocked, std::optional<Vec2i> retreat,
               DragPlan& plan) {
   static std::vector<Vec2i> forward;
@@ -73,7 +68,9 @@ void PlanDrag(const DragBody& body, const GridComp& grid, const BlockedGrid& blo
     AStar::GetGridPath(body.cells.front(), target, blocked, forward);
     if (!forward.empty()) forward.erase(forward.begin());
   }
-  if (forward.empty()) FindPathWithLinearSearch(body, target, blocked, forward);
+  const Vec2i from = body.cells.front();
+  if (forward.empty())
+    FindStraightWay(from, {body.xMovement ? target.x : from.x, body.yMovement ? target.y : from.y}, blocked, forward);
 
   plan.cells.clear();
   if (retreat && std::find(forward.begin(), forward.end(), *retreat) == forward.end()) plan.cells.push_back(*retreat);
@@ -86,9 +83,8 @@ void PlanDrag(const DragBody& body, const GridComp& grid, const BlockedGrid& blo
   if (target == body.cells.front() && plan.line.size() > 1) LeanToTarget(body, grid, plan.line);
 }
 
-void Advance(DragBody& body, DragPlan& plan, const GridComp& grid, float maxStep) {
+PathWalker AdvanceHeldEnd(DragBody& body, const DragPlan& plan, const GridComp& grid, float maxStep) {
   const std::vector<Vec3>& line = plan.line;
-  const float spacing = GameSettings::Get().snakePointSampleDistance;
   const Vec3 target = body.inputDone ? grid.SnapWorldPos(line.back()) : body.target;
 
   PathWalker front = PathMath::GetClosestPointOnPath(line, body.points.front());
@@ -99,6 +95,13 @@ void Advance(DragBody& body, DragPlan& plan, const GridComp& grid, float maxStep
     body.movementDone = PathMath::Walk(line, front, step);
   else if (distance < 0 && MayWalkBack(line, front, target, -distance))
     body.movementDone = PathMath::WalkBack(line, front, step);
+  return front;
+}
+
+void Advance(DragBody& body, DragPlan& plan, const GridComp& grid, float maxStep) {
+  const std::vector<Vec3>& line = plan.line;
+  const float spacing = GameSettings::Get().snakePointSampleDistance;
+  const PathWalker front = AdvanceHeldEnd(body, plan, grid, maxStep);
 
   // With less than its length behind the held end the body stays on its cells.
   const auto under = std::find(plan.cells.begin(), plan.cells.end(), grid.WorldPosToGridPos(front.currentPosition));

@@ -30,8 +30,14 @@ struct DragPlan {
 // `blocked` is what the held end may not enter, `retreat` the free cell into which the other end may back.
 void PlanDrag(const DragBody&, const GridComp&, const BlockedGrid& blocked, std::optional<Vec2i> retreat, DragPlan&);
 
+// As far towards the target as it goes without a detour, along the longer side first. `path` gets the cells after
+// `from`.
+void FindStraightWay(Vec2i from, Vec2i target, const BlockedGrid& blocked, std::vector<Vec2i>& path);
+
 // Moves the body along its plan, but no further than `maxStep` and always less than a cell.
 void Advance(DragBody&, DragPlan&, const GridComp&, float maxStep);
+// The same for a body that gets longer and shorter: only tells where its held end is now.
+PathWalker AdvanceHeldEnd(DragBody&, const DragPlan&, const GridComp&, float maxStep);
 
 // Where the free end would back into: the cell in which it still lies a little, then straight on, then to the sides.
 template <class IsFree>

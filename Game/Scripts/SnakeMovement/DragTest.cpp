@@ -1,17 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "Game/Scripts/Apple/Apple.h"
 #include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/MovableBox/MovableBox.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
-#include "Game/Scripts/SteeringMovement/SteeringMovement.h"
 #include "Game/Scripts/TiedSnake/TiedSnake.h"
 #include "Game/Scripts/VacuumCleaner/VacuumCleaner.h"
 #include "tests/LevelRun.h"
@@ -29,12 +26,6 @@ using Cells = std::vector<Vec2i>;
 
 const Cells& CellsOf(const LevelRun& run, std::string_view id) {
   return run.Snake(id).GetComponent<SnakeComp>().pointsGrid;
-}
-
-GameObject& ObjectAt(Vec3 place) {
-  GameObject& object = GameObject::Create("Thing");
-  object.transform.SetPosition(place);
-  return object;
 }
 
 TEST(Drag, JoinedSnakesMoveAsOne) {
@@ -103,18 +94,17 @@ TEST(Drag, AFingerTakesRopesHosesAndBoxes) {
     Vec2i press;
     bool rope, hose, box;
   };
-  for (const Case& one : {Case{{2, 2}, true, false, false}, {{6, 2}, false, true, false}, {{3, 0}, false, false, true}}) {
-    LevelRun run(kTwo);
+  for (const Case& one :
+       {Case{{2, 2}, true, false, false}, {{6, 2}, false, true, false}, {{3, 0}, false, false, true}}) {
+    LevelRun run(R"({ "name": "Things", "time": 60, "difficulty": "Easy",
+      "board": ["R.......", "......V.", "........", "...X...."],
+      "legend": { "R": {"hole": "Red"}, "V": {"vacuum": true}, "X": {"box": "xy"} },
+      "snakes": [ {"id": "a", "type": "Red", "body": "2,0 LL"} ] })");
     World& world = run.GetWorld();
-    const auto line = [&](Vec2i from, Vec2i to) { return std::vector{run.PlaceOf(from), run.PlaceOf(to)}; };
-    const Entity rope = world.CreateEntity(
-        RopeComp{.pointsWorld = line({2, 2}, {1, 2}), .pointsGrid = {{2, 2}, {1, 2}}, .worldPointsCount = 2});
-    const Entity hose =
-        world.CreateEntity(VacuumCleanerComp{.pointsWorld = line({5, 2}, {6, 2}), .pointsGrid = {{5, 2}, {6, 2}}});
-    GameObject &object = ObjectAt(run.PlaceOf({3, 0})), &model = GameObject::Create("Model");
-    const Entity box = BindToEntity(object, world);
-    box.AddComponent(MovableBoxComp{.pivotTransform = object});
-    box.AddComponent(SteeringMovementComp{.model = model});
+    const Entity rope = world.CreateEntity(RopeComp{.pointsWorld = {run.PlaceOf({2, 2}), run.PlaceOf({1, 2})},
+                                                    .pointsGrid = {{2, 2}, {1, 2}},
+                                                    .worldPointsCount = 2});
+    const Entity hose = GameGrid(world).GetCell({6, 2}), box = GameGrid(world).GetCell({3, 0});
     run.Press(one.press);
     EXPECT_EQ(rope.HasComponent<RopeWalkerFollowerComp>(), one.rope);
     EXPECT_EQ(hose.HasComponent<VacuumCleanerInputMovementComp>(), one.hose);
@@ -134,13 +124,11 @@ TEST(Drag, AFingerTakesRopesHosesAndBoxes) {
 }
 
 TEST(Drag, AnAppleMakesItsSnakeGrowWhileItIsHeld) {
-  LevelRun run(kTwo);
-  const Entity apple = BindToEntity(ObjectAt(run.PlaceOf({5, 1})), run.GetWorld());
-  apple.AddComponent(AppleComp{TovriType::Blue, GameObject::Create("Effect"),
-                               run.GetWorld().GetInjection<PrefabReferences>()->snakeGrabSoundEntityPrefab});
-  CellGround& below = GameGround(run.GetWorld()).At({5, 1});
-  below.apple = apple;
-  below.appleType = TovriType::Blue;
+  LevelRun run(R"({ "name": "Apple", "time": 60, "difficulty": "Easy",
+    "board": [".......B", "........", ".....A..", "........"],
+    "legend": { "B": {"hole": "Blue"}, "A": {"apple": "Blue"} },
+    "snakes": [ {"id": "b", "type": "Blue", "body": "5,0 LL"} ] })");
+  const Entity apple = GameGround(run.GetWorld()).At({5, 1}).apple;
   run.Press({5, 0});
   run.Hold({5, 2}, 40);
   EXPECT_FALSE(apple.IsAlive());

@@ -66,9 +66,8 @@ namespace {
 bool IsBlockedInside(Entity snake, const GridComp& grid) {
   if (!snake.HasComponent<HollowSnakeComp>()) return false;
   const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
-  return std::ranges::any_of(snake.GetComponent<HollowSnakeComp>().spaceIndexList, [&](int gap) {
-    return !grid.IsEmpty(cells[static_cast<std::size_t>(gap)]);
-  });
+  return std::ranges::any_of(snake.GetComponent<HollowSnakeComp>().spaceIndexList,
+                             [&](int gap) { return !grid.IsEmpty(cells[static_cast<std::size_t>(gap)]); });
 }
 
 void TakeCells(Entity snake, const GridComp& grid) {

@@ -1,5 +1,8 @@
 #pragma once
+#include <vector>
+
 #include "Game/Scripts/Level/LevelData.h"
+#include "Game/Scripts/Look/ModelParts.h"
 #include "core/Timer.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
@@ -12,13 +15,15 @@ using namespace Vesko;
 struct TwoSidedHoleComp {
   Vec2i firstHoleEnterSide{0, -1};  // seen from the hole; the second colour comes from across
   TovriType firstHoleType = TovriType::None, secondHoleType = TovriType::None;
+  std::vector<Ref<MeshCut>> firstCuts, secondCuts;  // of what shows the colours; both end at one line
+  Ref<GameObject> pegs;                             // where no way leads in
 
   // Of the snakes that may enter by such a step; None from the other sides.
   TovriType GetTypeFromEnterDirection(Vec2i step) const {
     return step == firstHoleEnterSide ? secondHoleType : step == -firstHoleEnterSide ? firstHoleType : TovriType::None;
   }
 };
-VES_FIELDS(TwoSidedHoleComp, firstHoleEnterSide, firstHoleType, secondHoleType)
+VES_FIELDS(TwoSidedHoleComp, firstHoleEnterSide, firstHoleType, secondHoleType, firstCuts, secondCuts, pegs)
 
 struct TwoSidedHoleEnteringHoleEventComp {
   Vec2i enterDirectionGrid{0};
@@ -30,7 +35,9 @@ struct TwoSidedHoleEnteringFinishedComp {
 // The colour that has been served gives way to the other one.
 struct TwoSideToNormalHoleRoutineComp {
   Timer animTimer{0.75f};
-  float linePositionEndValue = 0;
+  float linePositionEndValue = 0;  // of the line between them: 0.5 when the first is left, -0.5 when the second is
+  std::vector<Ref<MeshCut>> firstCuts, secondCuts;
+  Ref<GameObject> pegs;
 };
 
 class TwoSidedHoleSystem : public Ecs::SystemBase {

@@ -1,0 +1,110 @@
+#include <algorithm>
+
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/Level/LevelWords.h"
+#include "Game/Scripts/VacuumCleaner/VacuumCleaner.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+VES_COMPONENTS(VacuumCleanerComp)
+SYSTEM_PHASES(VacuumCleanerMovementSystem, Awake, InputMovementUpdate, PullVacuumMovement)
+
+LEVEL_WORDS({.place = kBoard,
+             .word = "vacuum",
+             .mechanic = MechanicType::VacuumCleaner,
+             .isSolid = true,
+             .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
+               return builder.Place("VacuumCleaner", thing.cells.front());
+             }})
+
+namespace {
+
+// The hose comes up from below its vacuum cleaner. Its points are evenly spaced from the nozzle on.
+void LayHose(VacuumCleanerComp& vacuumCleaner, std::vector<Vec3> line) {
+  line.insert(line.begin(), line.front() - kUp);
+  const float spacing = GameSettings::Get().snakePointSampleDistance;
+  std::vector<Vec3>& points = vacuumCleaner.pointsWorld;
+  points.clear();
+  PathWalker walker = PathMath::GetEndWalker(line);
+  do {
+    points.push_back(walker.currentPosition);
+  } while (!PathMath::WalkBack(line, walker, spacing));
+  if (glm::distance(points.back(), line.front()) > 0.001f) points.push_back(line.front());
+  std::ranges::reverse(points);
+}
+
+std::vector<Vec3> UpTo(const PathWalker& nozzle, const std::vector<Vec3>& line) {
+  std::vector<Vec3> part(line.begin(), line.begin() + nozzle.currentIdx + 1);
+  part.push_back(nozzle.currentPosition);
+  return part;
+}
+
+float StepOfFrame() {
+  return GameSettings::Get().snakeMovementSpeed * Time::Delta();
+}
+
+}  // namespace
+
+void VacuumCleanerMovementSystem::Awake() {
+  const GridComp& grid = GameGrid(world());
+  Q().For([&](Entity entity, VacuumCleanerComp& vacuumCleaner, const TransformComp& place) {
+    vacuumCleaner.pointsGrid = {grid.WorldPosToGridPos(place.transform->Position())};
+    grid.SetCell(entity, vacuumCleaner.pointsGrid.front());
+    LayHose(vacuumCleaner, {place.transform->Position()});
+  });
+}
+
+void VacuumCleanerMovementSystem::InputMovementUpdate() {
+  Q().For([](VacuumCleanerComp& vacuumCleaner) {
+    vacuumCleaner.oldTipPos = vacuumCleaner.newTipPos = vacuumCleaner.pointsWorld.back();
+  });
+  Q().For([this](Entity entity, VacuumCleanerComp& vacuumCleaner, VacuumCleanerInputMovementComp& movement) {
+    drag(entity, vacuumCleaner, movement.body);
+    vacuumCleaner.newTipPos = vacuumCleaner.pointsWorld.back();
+    if (movement.body.movementDone && movement.body.inputDone) entity.RemoveComponent<VacuumCleanerInputMovementComp>();
+  });
+}
+
+void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumCleaner, DragBody& body) {
+  const GridComp& grid = GameGrid(world());
+  const GridContainer<CellGround>& ground = GameGround(world());
+  blocked.Reset(grid.description.size);
+  for (int i = 0; i < grid.description.CellCount(); ++i) {
+    const Vec2i cell = grid.description.IdxToGridPos(i);
+    blocked.Set(cell, !CanMoveToCell(grid, ground, cell, Mover::Hose()));
+  }
+  PlanDrag(body, grid, blocked, {}, plan);
+  const PathWalker nozzle = AdvanceHeldEnd(body, plan, grid, StepOfFrame());
+  const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
+  if (under == plan.cells.end()) return;
+
+  std::vector<Vec2i>& cells = vacuumCleaner.pointsGrid;
+  for (Vec2i cell : cells) Release(grid, entity, cell);
+  cells.assign(plan.cells.begin(), under + 1);
+  for (Vec2i cell : cells) grid.SetCell(entity, cell);
+  LayHose(vacuumCleaner, UpTo(nozzle, plan.line));
+  body.cells.assign(cells.rbegin(), cells.rend());
+  body.points.assign(vacuumCleaner.pointsWorld.rbegin(), vacuumCleaner.pointsWorld.rend());
+}
+
+void VacuumCleanerMovementSystem::PullVacuumMovement() {
+  Q().Exclude<VacuumCleanerInputMovementComp>().For([this](Entity entity, VacuumCleanerComp& vacuumCleaner) {
+    if (!vacuumCleaner.IsDrawnIn()) drawIn(entity, vacuumCleaner);
+  });
+}
+
+void VacuumCleanerMovementSystem::drawIn(Entity entity, VacuumCleanerComp& vacuumCleaner) {
+  const GridComp& grid = GameGrid(world());
+  std::vector<Vec2i>& cells = vacuumCleaner.pointsGrid;
+  std::vector<Vec3> line;
+  for (Vec2i cell : cells) line.push_back(grid.GridPosToWorldPos(cell));
+  PathWalker nozzle = PathMath::GetClosestPointOnPath(line, vacuumCleaner.pointsWorld.back());
+  const bool isHome = PathMath::WalkBack(line, nozzle, std::min(StepOfFrame(), grid.description.cellSize.x - 0.1f));
+  const Vec2i last = isHome ? cells.front() : grid.WorldPosToGridPos(nozzle.currentPosition);
+  for (; cells.back() != last; cells.pop_back()) Release(grid, entity, cells.back());
+  LayHose(vacuumCleaner, vacuumCleaner.IsDrawnIn() ? std::vector{line.front()} : UpTo(nozzle, line));
+}
+
+}  // namespace Game
