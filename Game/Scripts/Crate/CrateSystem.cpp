@@ -47,6 +47,11 @@ void LockSnake(Entity snake, bool lock) {
   shown.SetAllLegInActivators(LockConstants::CrateSnakeKey, lock);
 }
 
+// Heads are higher than crates.
+void HideHead(Entity snake, bool hide) {
+  snake.GetComponent<SnakeModelComp>().snakeModelActiveness.headInActivators.Set(LockConstants::CrateSnakeKey, hide);
+}
+
 void LockHole(Entity hole, bool lock) {
   hole.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
 }
@@ -80,6 +85,9 @@ void CrateSystem::Awake() {
         addOnce(crate.insideSnakeEntities, part.inside);
       else if (part.inside.HasComponent<HoleComp>())
         addOnce(crate.insideHoleEntities, part.inside);
+      if (part.inside.HasComponent<SnakeComp>() &&
+          part.inside.GetComponent<SnakeComp>().pointsGrid.front() == part.cell)
+        HideHead(part.inside, true);
       Show(part.inside, false);
       Show(GameGround(world()).At(part.cell).apple, false);
       grid.SetCell(entity, part.cell);
@@ -121,7 +129,10 @@ void CrateSystem::breakOpen(Entity entity, const CrateComp& crate) {
     Instantiate(world(), *crate.destroyEffectPrefab, {.position = grid.GridPosToWorldPos(part.cell) + kUp});
   }
   for (Entity snake : crate.insideSnakeEntities)
-    if (snake.IsAlive()) LockSnake(snake, false);
+    if (snake.IsAlive()) {
+      LockSnake(snake, false);
+      HideHead(snake, false);
+    }
   for (Entity hole : crate.insideHoleEntities)
     if (hole.IsAlive()) LockHole(hole, false);
   InstantiateSound(world(), *crate.breakSoundPrefab);

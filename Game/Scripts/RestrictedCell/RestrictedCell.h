@@ -4,8 +4,10 @@
 
 namespace Game {
 
-// A cell that nothing enters: a wall of the level.
-struct RestrictedCellComp {};
+// A cell that nothing enters: a wall of the level. Neighbouring ones are joined.
+struct RestrictedCellComp {
+  Vesko::Ref<Vesko::GameObject> modelGo;  // its piece, by the neighbours that it has
+};
 VES_FIELDS(RestrictedCellComp)
 
 class RestrictedCellSystem : public Vesko::Ecs::SystemBase {

@@ -41,11 +41,17 @@ void RibbonHolderSystem::Awake() {
   const auto& holder = ends[0].GetComponent<RibbonHolderComp>();
   const Entity entity = Instantiate(world(), *holder.ropeEntityPrefab);
   auto& ribbon = entity.GetComponent<RibbonComp>();
-  for (Entity end : ends)
-    ribbon.points.push_back(end.GetComponent<RibbonHolderComp>().ribbonConnectPointTransform->transform.Position());
+  const auto placeOf = [](Entity end) {
+    return end.GetComponent<RibbonHolderComp>().ribbonConnectPointTransform->transform.Position();
+  };
+  const Vec3 line[] = {placeOf(ends[0]), placeOf(ends[1])};
+  PathWalker walker = PathMath::GetStartWalker(line);
+  do {  // its pattern bends with it
+    ribbon.points.push_back(walker.currentPosition);
+  } while (!PathMath::Walk(line, walker, 0.1f));
 
-  const Vec2i last = grid.WorldPosToGridPos(ribbon.points[0]);
-  Vec2i cell = grid.WorldPosToGridPos(ribbon.points[1]);
+  const Vec2i last = grid.WorldPosToGridPos(line[0]);
+  Vec2i cell = grid.WorldPosToGridPos(line[1]);
   const Vec2i step = glm::sign(last - cell);
   for (ribbon.gridPoints.push_back(cell); cell != last;) ribbon.gridPoints.push_back(cell += step);
   for (Vec2i covered : ribbon.gridPoints) grid.SetCell(entity, covered);

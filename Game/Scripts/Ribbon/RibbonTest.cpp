@@ -21,7 +21,7 @@ TEST(Ribbon, NobodyPassesBetweenItsEnds) {
   EXPECT_EQ(run.Board(), "O...\n####\naa..\n");
   const auto& ribbon = run.GetWorld().Q().Singleton<RibbonComp>().Get<RibbonComp>();
   EXPECT_EQ(ribbon.gridPoints.size(), 4u);
-  EXPECT_NEAR(glm::distance(ribbon.points[0], ribbon.points[1]), 3, 0.01f);
+  EXPECT_NEAR(glm::distance(ribbon.points.front(), ribbon.points.back()), 3, 0.11f);
   run.Drag("a.tail 3,2");
   EXPECT_EQ(run.Board().substr(10), "..aa\n");
 }

@@ -16,7 +16,8 @@ SYSTEM_PHASES(VacuumCleanerRenderSystem, Render)
 
 void VacuumCleanerRotationSystem::Awake() {
   Q().For([](const VacuumCleanerComp& vacuumCleaner) {
-    vacuumCleaner.modelTransform->transform.SetRotation(AngleAxis(-90, kUp));
+    const bool isAtLeftEdge = vacuumCleaner.pointsGrid.front().x == 0;  // its nozzle stays on the board
+    vacuumCleaner.modelTransform->transform.SetRotation(AngleAxis(isAtLeftEdge ? 90.0f : -90.0f, kUp));
   });
 }
 
