@@ -1,6 +1,7 @@
 #pragma once
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
+#include "engine/graphics/TextMesh.h"
 
 namespace Game {
 
@@ -12,13 +13,14 @@ struct BonusTimeSnakeComp {
   float extraTime = 0;  // seconds
   Entity bonusTimerModelEntity;
 };
-VES_FIELDS(BonusTimeSnakeComp, timerModelPrefab, extraTime)
+VES_FIELDS(BonusTimeSnakeComp, timerModelPrefab)
 
 struct BonusTimerModelComp {
-  Ref<GameObject> ropeModelGo;  // stays behind
+  Ref<GameObject> ropeModelGo;  // the strap, which stays behind
+  Ref<TextMesh> counterText;
   Ref<GameObject> bonusTimerSoundEntityPrefab;
 };
-VES_FIELDS(BonusTimerModelComp, ropeModelGo, bonusTimerSoundEntityPrefab)
+VES_FIELDS(BonusTimerModelComp, ropeModelGo, counterText, bonusTimerSoundEntityPrefab)
 
 struct BonusTimeCollectingComp {};  // the clock flies to the level's time
 
@@ -28,6 +30,9 @@ class BonusTimeSnakeSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void Update();
   void Render();
+
+ private:
+  void sendToTimer(Entity clock, float extraTime);
 };
 
 }  // namespace Game

@@ -9,7 +9,7 @@ namespace Game {
 
 using namespace Vesko;
 
-// Its rocket breaks a wall when it gets home.
+// When it gets home, a rocket flies to each of the walls that wait for one.
 struct FireworkHolderSnakeComp {
   Ref<GameObject> fireworkBoxEntityPrefab;
   Entity fireworkBoxEntity;
@@ -36,7 +36,7 @@ VES_FIELDS(FireworkWallComp, wallDestroyEffectGo, wallBreakSoundEntityPrefab)
 // On a rocket in the air.
 struct FireworkMovementComp {
   Entity targetWallEntity;
-  std::vector<Vec3> movementPath;  // empty before its first frame
+  std::vector<Vec3> movementPath;
   PathWalker movementWalker;
 };
 
@@ -45,6 +45,10 @@ class FireworkSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void Update();
   void Render();
+
+ private:
+  void launch(Entity box, const FireworkBoxComp&, Vec3 from);
+  void breakWall(Entity wall);
 };
 
 }  // namespace Game

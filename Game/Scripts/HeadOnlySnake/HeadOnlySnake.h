@@ -1,23 +1,20 @@
 #pragma once
-#include "core/Timer.h"
+#include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "ecs/System.h"
-#include "ecs_bridge/GameObjectEntity.h"
-#include "engine/graphics/MeshRenderer.h"
 
 namespace Game {
-
-using namespace Vesko;
 
 // Has a stick for a tail, which fits into no hole.
 struct HeadOnlySnakeComp {
   Ref<GameObject> tailStickModelPrefab, stickParticlePrefab, stickBreakSoundEntityPrefab;
-  Entity stickTailModelEntity;
+  Ref<GameObject> stickTailModelGo;
+  Entity stickTailModelEntity;  // the part of it that swings
 };
 VES_FIELDS(HeadOnlySnakeComp, tailStickModelPrefab, stickParticlePrefab, stickBreakSoundEntityPrefab)
 
-// While the stick is red: its end has been refused.
+// While the stick is red: a hole refused it.
 struct StickWarningComp {
-  Timer indicationTimer{0.25f};
+  RedFlash flash;
 };
 
 class HeadOnlySnakeSystem : public Ecs::SystemBase {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Game/Scripts/Level/CompletedCountdown.h"
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
-#include "core/Timer.h"
+#include "core/PathMath.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/graphics/TextMesh.h"
@@ -12,21 +12,18 @@ using namespace Vesko;
 
 // Keeps its colour to itself, and out of all holes, until enough others have got home.
 struct HiddenSnakeComp {
-  SnakeLook disguise;
+  SnakeLook disguise, ownLook;
   Ref<GameObject> hiddenSnakeIndicatorPrefab, hiddenSplashEffectPrefab, hiddenSnakeRevealSoundEntityPrefab;
   CompletedCountdown requiredSnakes;
-
-  SnakeLook ownLook;
-  Ref<GameObject> hiddenSnakeIndicator;
+  Entity hiddenSnakeIndicator;
   Ref<TextMesh> requirementSnakeText;
 };
 VES_FIELDS(HiddenSnakeComp, disguise, hiddenSnakeIndicatorPrefab, hiddenSplashEffectPrefab,
-           hiddenSnakeRevealSoundEntityPrefab, requiredSnakes)
+           hiddenSnakeRevealSoundEntityPrefab)
 
-// While its colour shows through.
+// While its colour comes through.
 struct HiddenSnakeEffectComp {
-  Timer timer{0.2f};
-  SnakeLook disguise, ownLook;
+  LookReveal reveal;
 };
 
 class HiddenSnakeSystem : public Ecs::SystemBase {
@@ -34,6 +31,10 @@ class HiddenSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void Update();
   void Render();
+
+ private:
+  void splash(Path body, const GameObject& effect);
+  void reveal(Entity snake, const HiddenSnakeComp&);
 };
 
 }  // namespace Game

@@ -215,7 +215,6 @@ const std::vector<Call> LevelCalls::kGameplay = {
     CALL(FireworkSnakeSystem, Render),
     CALL(TiedSnakeSystem, Render),
     CALL(TiedSnakeChainSystem, Render),
-    CALL(MaskedSnakeSystem, Render),
     CALL(MotherSnakeSystem, Render),
     CALL(HeadOnlySnakeSystem, Render),
     CALL(WorkerSnakeSystem, Render),

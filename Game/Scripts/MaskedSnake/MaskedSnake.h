@@ -1,32 +1,28 @@
 #pragma once
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
-#include "core/Timer.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
-#include "engine/Animator.h"
 
 namespace Game {
 
 using namespace Vesko;
 
-// Its colour is known only to its hole, where it throws off the mask.
+// Only its hole knows its colour: there it throws off the mask.
 struct MaskedSnakeComp {
-  SnakeLook disguise;
-  Ref<GameObject> maskModelPrefab, hiddenSnakeRevealSoundEntityPrefab;
-
-  SnakeLook ownLook;
+  SnakeLook disguise, ownLook;
+  Ref<GameObject> maskModelPrefab, maskOffEffectPrefab, hiddenSnakeRevealSoundEntityPrefab;
   Ref<GameObject> maskGo;
 };
-VES_FIELDS(MaskedSnakeComp, disguise, maskModelPrefab, hiddenSnakeRevealSoundEntityPrefab)
+VES_FIELDS(MaskedSnakeComp, disguise, maskModelPrefab, maskOffEffectPrefab, hiddenSnakeRevealSoundEntityPrefab)
 
-// While its colour shows through.
+// While its colour comes through.
 struct MaskedSnakeEffectComp {
-  Timer timer{0.2f};
-  SnakeLook disguise, ownLook;
+  LookReveal reveal;
 };
 
 // On the mask that was thrown off.
 struct MaskRevealEffectComp {
+  Vec3 velocity{0};
   Timer timer{1.5f};
 };
 
@@ -35,7 +31,9 @@ class MaskedSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void OnEnteringHoleEvent();
   void Update();
-  void Render();
+
+ private:
+  void throwOff(const MaskedSnakeComp&);
 };
 
 }  // namespace Game

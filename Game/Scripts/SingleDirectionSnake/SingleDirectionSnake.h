@@ -8,10 +8,10 @@ using namespace Vesko;
 
 // Moves along its own line only. Both ends may enter holes.
 struct SingleDirectionSnakeComp {
-  Ref<GameObject> arrowModelStart, arrowModelMid, arrowModelEnd;  // the templates, then what was made of them
-  bool xDirection = false, yDirection = false;                    // where it lies along x, along y
+  Ref<GameObject> arrowModelStart, arrowModelMid, arrowModelEnd;
+  bool xDirection = false, yDirection = false;  // along which it lies
 };
-VES_FIELDS(SingleDirectionSnakeComp, arrowModelStart, arrowModelMid, arrowModelEnd)
+VES_FIELDS(SingleDirectionSnakeComp)
 
 class SingleDirectionSnakeSystem : public Ecs::SystemBase {
  public:

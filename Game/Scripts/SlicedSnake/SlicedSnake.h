@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
@@ -12,16 +14,19 @@ VES_ENUM(SliceSnakeType, Front, Back)
 // Half a snake. No hole takes it until its cut end meets that of the other half.
 struct SlicedSnakeComp {
   SliceSnakeType sliceSnakeType = SliceSnakeType::Front;
-  Ref<GameObject> slicedModelPrefab, boneConnectedEffectPrefab, snapSoundEffectPrefab;
-  Ref<GameObject> slicedModelGo;
+  Ref<GameObject> boneConnectedEffectPrefab, snapSoundEffectPrefab;
+  Ref<GameObject> slicedModelGo;  // over the cut end
 };
-VES_FIELDS(SlicedSnakeComp, sliceSnakeType, slicedModelPrefab, boneConnectedEffectPrefab, snapSoundEffectPrefab)
+VES_FIELDS(SlicedSnakeComp, boneConnectedEffectPrefab, snapSoundEffectPrefab)
 
 class SlicedSnakeSystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
   void Render();
+
+ private:
+  void join(Entity front, Entity back);
 };
 
 }  // namespace Game

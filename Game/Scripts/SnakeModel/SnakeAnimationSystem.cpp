@@ -12,7 +12,6 @@ namespace {
 
 constexpr float kFarthestTurn = 89;  // degrees from where the body points
 constexpr float kTurnSharpness = 15;
-constexpr float kFrontLegsFromHead = 0.52f, kBackLegsFromTail = 0.62f;
 
 // The first one comes twice as often as the others.
 constexpr std::array kHeadIdleStates{StateHash("Base Layer.SnakeIdle1"), StateHash("Base Layer.SnakeIdle1"),
@@ -75,11 +74,7 @@ void StepLegs(SnakeModelComp& model) {
 
 void SnakeAnimationSystem::Awake() {
   Get<SnakeSystem>().BeforeSnakeRender();
-  Q().For([](SnakeModelComp& model) {  // one template serves snakes of all lengths
-    const float length = std::max(PathMath::GetLength(model.renderPointsWorld), 1.0f);
-    const float front = kFrontLegsFromHead / length;
-    model.snakeLegPositionsT = {front, std::max(1 - kBackLegsFromTail / length, front + 0.25f)};
-  });
+  Q().For([](SnakeModelComp& model) { model.PlaceLegs(PathMath::GetLength(model.renderPointsWorld)); });
   Get<SnakeModelSystem>().Render();
   SetHeadDefaultTargetPositions();
   Q().For([](SnakeModelComp& model) {

@@ -58,6 +58,7 @@ struct SnakeModelComp {
   float bodyLength = 0;  // of the line, as last drawn
 
   bool HasLine() const { return renderPointsWorld.size() >= 5; }  // a shorter one has no direction to go by
+  void PlaceLegs(float length);                                   // of the line: one template serves all snakes
 
   static void Bind(SnakeModelComp&, GameObjectEntity&);
 };

@@ -52,6 +52,13 @@ void SnakeModelComp::Bind(SnakeModelComp& model, GameObjectEntity&) {
   for (const Ref<Animator>& leg : model.snakeLegAnimators) leg->speed = 0;  // they step by hand
 }
 
+void SnakeModelComp::PlaceLegs(float length) {
+  constexpr float kFrontLegsFromHead = 0.52f, kBackLegsFromTail = 0.62f;
+  length = std::max(length, 1.0f);
+  const float front = kFrontLegsFromHead / length;
+  snakeLegPositionsT = {front, std::max(1 - kBackLegsFromTail / length, front + 0.25f)};
+}
+
 void SnakeModelSystem::Render() {
   Q().For([](SnakeModelComp& model) {
     if (model.HasLine()) {
