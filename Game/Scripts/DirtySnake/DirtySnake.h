@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
+#include "core/PathMath.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/ParticleSystem.h"
@@ -10,26 +11,26 @@ namespace Game {
 
 using namespace Vesko;
 
+struct SnakeComp;
+struct SnakeModelComp;
+
 // No hole takes it before it has been washed: a sponge waits in the buckets on the board.
 struct DirtySnakeComp {
-  SnakeLook mud;
+  SnakeLook mud, ownLook;
+  Color mudColor;  // on its head and its body, through which its own colour is seen
   Ref<GameObject> mudParticlePrefab, dirtySnakeRevealSoundEntityPrefab;
-
-  SnakeLook ownLook;
-  std::vector<Ref<GameObject>> dirtySnakeParticleTransforms;  // one a cell
-  Entity foundBucketEntity;                                   // beside the end that led
-  bool movementFromHead = false;                              // when it was found
+  std::vector<Ref<GameObject>> dirtySnakeParticles;  // one a cell
 };
-VES_FIELDS(DirtySnakeComp, mud, mudParticlePrefab, dirtySnakeRevealSoundEntityPrefab)
+VES_FIELDS(DirtySnakeComp, mud, mudColor, mudParticlePrefab, dirtySnakeRevealSoundEntityPrefab)
 
 // While it is washed.
 struct DirtySnakeEffectComp {
-  bool isFromHead = false;
+  bool isFromHead = true;
   float distanceWalked = 0;  // by the sponge, along its path
-  float spongeWalkerSpeed = 10, acceleration = 1;
+  float acceleration = 1;
   float swingRotationTime = 0;  // seconds
   Entity spongeEntity, cleanSoundEntity;
-  SnakeLook ownLook;
+  SnakeLook mud, ownLook;
 };
 
 struct BucketComp {
@@ -47,7 +48,13 @@ class DirtySnakeSystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
-  void LateUpdate();
+
+ private:
+  void startWashing(Entity snake, const DirtySnakeComp&, Entity bucket, bool fromHead);
+  bool wash(Entity snake, DirtySnakeEffectComp&);  // true when it is clean
+  void collectPath(const SnakeComp&, const SnakeModelComp&, bool fromHead);
+
+  std::vector<Vec3> spongePath;
 };
 
 class BucketSystem : public Ecs::SystemBase {

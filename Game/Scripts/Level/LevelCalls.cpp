@@ -235,7 +235,6 @@ const std::vector<Call> LevelCalls::kAfterFrame = {
     CALL(SoundSystem, LateUpdate),
     CALL(UISystem, LateUpdate),
     CALL(DestroySystem, LateUpdate),
-    CALL(DirtySnakeSystem, LateUpdate),
     CALL(MedicSickSnakeSystem, LateUpdate),
     CALL(AppleSystem, LateUpdate),
 };

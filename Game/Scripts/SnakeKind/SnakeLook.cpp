@@ -28,18 +28,6 @@ void ForParts(Entity snake, Look& look, const Visit& visit) {
       visit(look.body, *cut->FindChild(part)->Get<MeshRenderer>());
 }
 
-// As `own`, but still in the colours of `from`.
-Material Between(const Material& from, const Material& own, float part) {
-  Material mixed = own;
-  mixed.color = Lerp(from.color, own.color, part);
-  mixed.color2 = Lerp(from.color2, own.color2, part);
-  mixed.color3 = Lerp(from.color, own.color3, part);
-  for (std::size_t i = 0; i < own.otherStrands.size(); ++i)
-    if (own.otherStrands[i].a > 0)
-      mixed.otherStrands[i] = Lerp(i % 2 ? from.color2 : from.color, own.otherStrands[i], part);
-  return mixed;
-}
-
 }  // namespace
 
 SnakeLook SnakeLook::Of(Entity snake) {
@@ -59,6 +47,18 @@ void SnakeLook::PutOn(Entity snake) const {
   });
 }
 
+std::shared_ptr<Material> MixedMaterial(const Material& from, const Material& own, float part) {
+  auto result = std::make_shared<Material>(own);
+  Material& mixed = *result;
+  mixed.color = Lerp(from.color, own.color, part);
+  mixed.color2 = Lerp(from.color2, own.color2, part);
+  mixed.color3 = Lerp(from.color, own.color3, part);
+  for (std::size_t i = 0; i < own.otherStrands.size(); ++i)
+    if (own.otherStrands[i].a > 0)
+      mixed.otherStrands[i] = Lerp(i % 2 ? from.color2 : from.color, own.otherStrands[i], part);
+  return result;
+}
+
 bool LookReveal::Update(Entity snake, float seconds) {
   timer.Update(seconds);
   if (timer.Done()) {
@@ -66,8 +66,8 @@ bool LookReveal::Update(Entity snake, float seconds) {
     return true;
   }
   SnakeLook shown = own;
-  shown.body = std::make_shared<Material>(Between(*disguise.body, *own.body, timer.NormalizedTime()));
-  shown.tail = std::make_shared<Material>(Between(*disguise.tail, *own.tail, timer.NormalizedTime()));
+  shown.body = MixedMaterial(*disguise.body, *own.body, timer.NormalizedTime());
+  shown.tail = MixedMaterial(*disguise.tail, *own.tail, timer.NormalizedTime());
   shown.PutOn(snake);
   return false;
 }

@@ -17,6 +17,9 @@ struct SnakeLook {
 };
 VES_FIELDS(SnakeLook, body, head, feet, tail)
 
+// As `own`, but still more or less in the colours of `from`.
+std::shared_ptr<Vesko::Material> MixedMaterial(const Vesko::Material& from, const Vesko::Material& own, float part);
+
 // A disguised snake shows its colours: at once on its head and its feet, and soon on all of it.
 struct LookReveal {
   SnakeLook disguise, own;

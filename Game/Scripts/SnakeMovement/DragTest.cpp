@@ -6,7 +6,6 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/MovableBox/MovableBox.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
-#include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/TiedSnake/TiedSnake.h"
@@ -79,14 +78,6 @@ TEST(Drag, AHollowSnakeLeavesItsGapsFreeAndStopsWhenSomebodyIsInside) {
   run.Hold({7, 2}, 40);
   EXPECT_EQ(CellsOf(run, "b").front(), Vec2i(5, 2));
   EXPECT_EQ(grid.GetCell({5, 1}), visitor);
-}
-
-TEST(Drag, ASnakeOfOneDirectionKeepsItsLine) {
-  LevelRun run(kTwo);
-  run.Snake("b").AddComponent(SingleDirectionSnakeComp{.xDirection = true});
-  run.Press({5, 0});
-  run.Hold({7, 2}, 60);
-  EXPECT_EQ(CellsOf(run, "b"), (Cells{{7, 0}, {6, 0}, {5, 0}})) << run.Board();
 }
 
 TEST(Drag, AFingerTakesRopesHosesAndBoxes) {

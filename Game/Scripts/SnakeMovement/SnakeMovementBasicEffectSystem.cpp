@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Game/Scripts/GameInput/GameInputSystem.h"
+#include "Game/Scripts/HiddenSnake/HiddenSnake.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Look/SnakeFace.h"
@@ -39,11 +40,18 @@ void SnakeMovementBasicEffectSystem::Update() {
     snake.AddComponent<SnakeInHandComp>();
     play(prefabs.snakeGrabSoundEntityPrefab);
   });
+  const auto shakeHead = [&](const SnakeModelComp& model) {
+    model.snakeHeadModel->Get<SnakeFace>()->ShakeHead();
+    play(prefabs.snakeBlockedSoundEntityPrefab);
+  };
   Q().Include<SnakeCantTakeInputEventComp>().For(
       [&](const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
-        if (!interaction.refusalLockers.IsOpen()) return;
-        model.snakeHeadModel->Get<SnakeFace>()->ShakeHead();
-        play(prefabs.snakeBlockedSoundEntityPrefab);
+        if (interaction.refusalLockers.IsOpen()) shakeHead(model);
+      });
+  // Holes refuse it as long as it is held there: one answer is enough. A hidden one's would tell its colour.
+  Q().Include<SnakeCouldNotEnterHoleEventComp>().Exclude<HiddenSnakeComp>().For(
+      [&](Entity snake, const SnakeMovedOnGridThisFrameComp& moved, const SnakeModelComp& model) {
+        if (moved.HasEnteredCell() || snake.HasComponent<SnakeMovementStartedThisFrameComp>()) shakeHead(model);
       });
   Q().For([&](Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) { settle(snake, hand, model); });
 }
