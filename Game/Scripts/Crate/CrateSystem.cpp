@@ -111,7 +111,8 @@ void CrateSystem::Update() {
 
 void CrateSystem::showHit(const CrateComp& crate) {
   const Entity counter = EntityOf(crate.requiredSnakeCountText->Owner());
-  Instantiate(world(), *crate.damageEffectPrefab, {.position = GetTransform(counter).Position() + kUp * 0.1f});
+  Instantiate(world(), *crate.damageEffectPrefab,
+              {.position = crate.requiredSnakeCountText->transform().Position() + kUp * 0.1f});
   ForceCompleteTween(counter);
   Tween(counter).ShakeScale(0.6f, Vec3(1.2f), 2);
   InstantiateSound(world(), *crate.hitSoundPrefab);

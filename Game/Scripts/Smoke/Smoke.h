@@ -20,7 +20,6 @@ class SmokeSystem : public Ecs::SystemBase {
   void Awake();
 
   void RemoveSmokeFromGrid(Vec2i cell, Entity vacuumCleaner);  // nothing where there is none
-  static bool HasSmoke(World&, Vec2i cell);                    // of the board
 
  private:
   static void lock(Entity snakeOrHole, Vec2i cell, bool lock);

@@ -34,10 +34,6 @@ void SmokeSystem::Awake() {
   });
 }
 
-bool SmokeSystem::HasSmoke(World& world, Vec2i cell) {
-  return GameGround(world).GetCell(cell).smoke.IsAlive();
-}
-
 void SmokeSystem::RemoveSmokeFromGrid(Vec2i cell, Entity vacuumCleaner) {
   const Entity cloud = std::exchange(GameGround(world()).At(cell).smoke, Entity::Null);
   if (!cloud.IsAlive()) return;

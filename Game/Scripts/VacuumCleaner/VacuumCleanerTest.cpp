@@ -4,7 +4,6 @@
 
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Smoke/Smoke.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -32,8 +31,8 @@ TEST(VacuumCleaner, TakesInTheDustBesideItsHose) {
   run.Hold({2, 1}, 20);
   EXPECT_EQ(run.Board().substr(14, 6), "###...");
   EXPECT_TRUE(locks.inputLockers.IsOpen());
-  EXPECT_FALSE(SmokeSystem::HasSmoke(run.GetWorld(), {2, 0}));
-  EXPECT_TRUE(SmokeSystem::HasSmoke(run.GetWorld(), {5, 3}));
+  EXPECT_TRUE(GameGround(run.GetWorld()).At({2, 0}).smoke.IsNull());
+  EXPECT_TRUE(GameGround(run.GetWorld()).At({5, 3}).smoke.IsAlive());
   run.Lift();
   run.Frames(60);
   EXPECT_EQ(run.Board().substr(14, 6), "#.....") << "the hose comes back";
