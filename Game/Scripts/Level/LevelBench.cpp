@@ -21,6 +21,14 @@ std::string FullLevel() {
                      board, snakes);
 }
 
+// Crates, walls and dust everywhere, and a lane for a hose.
+constexpr auto kFullOfThings = R"({ "name": "Things", "time": 9000, "difficulty": "Easy",
+  "board": ["R.SSSSSSSS", "..WWWWWWWW", "..SSSSSSSS", "..........", "..........", "..........", "V.........", "##########"],
+  "over": [["..........", "..........", "..........", "CDCDCDCDCD", "DCDCDCDCDC", "MMMMMMMMMM", "..........", ".........."]],
+  "legend": { "R": {"hole": "Red"}, "S": {"stone": 1}, "W": {"wall": "Red"}, "C": {"crate": 1}, "D": {"crate": 1},
+              "M": {"smoke": true}, "V": {"vacuum": true} },
+  "snakes": [ {"id": "a", "type": "Red", "body": "0,5 U"}, {"id": "b", "type": "Red", "body": "1,5 U"} ] })";
+
 void Measure(benchmark::State& state, LevelRun& run, const auto& frame) {
   run.Frames(60);
   const std::size_t before = AllocationCount();
@@ -45,6 +53,13 @@ void FrameWith30SnakesAndOneDragged(benchmark::State& state) {
   Measure(state, run, [&](int frame) { run.Hold(frame / 60 % 2 ? Vec2i(10, 0) : Vec2i(0, 0)); });
 }
 BENCHMARK(FrameWith30SnakesAndOneDragged);
+
+void FrameWithManyThingsAndAHoseHeld(benchmark::State& state) {
+  LevelRun run(kFullOfThings);
+  run.Press({0, 1});
+  Measure(state, run, [&](int frame) { run.Hold({frame / 60 % 2 ? 9 : 1, 1}); });
+}
+BENCHMARK(FrameWithManyThingsAndAHoseHeld);
 
 }  // namespace
 }  // namespace Game

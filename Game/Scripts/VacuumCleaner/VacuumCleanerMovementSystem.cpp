@@ -103,7 +103,7 @@ void VacuumCleanerMovementSystem::drawIn(Entity entity, VacuumCleanerComp& vacuu
   PathWalker nozzle = PathMath::GetClosestPointOnPath(line, vacuumCleaner.pointsWorld.back());
   const bool isHome = PathMath::WalkBack(line, nozzle, std::min(StepOfFrame(), grid.description.cellSize.x - 0.1f));
   const Vec2i last = isHome ? cells.front() : grid.WorldPosToGridPos(nozzle.currentPosition);
-  for (; cells.back() != last; cells.pop_back()) Release(grid, entity, cells.back());
+  for (; !vacuumCleaner.IsDrawnIn() && cells.back() != last; cells.pop_back()) Release(grid, entity, cells.back());
   LayHose(vacuumCleaner, vacuumCleaner.IsDrawnIn() ? std::vector{line.front()} : UpTo(nozzle, line));
 }
 
