@@ -13,39 +13,46 @@ struct Meeting {
   std::string_view kind;
   bool afterCrate = true;  // can be taken when the crate over it has broken: one other snake is home then
   bool afterSmoke = true;  // when the dust is gone: nobody is home
-  bool eats = true;        // an apple of its colour
+  bool eats = true;        // an apple of its colour, which lies above its head
+  std::string_view thing = R"("stone": 0)";  // what the kind needs on the board
 };
 constexpr Meeting kMeetings[] = {
-    {R"("id": "a")"},  // an ordinary one
-    {R"("frozen": 1)", .afterSmoke = false, .eats = false},
-    {R"("frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false},
-    {R"("bomb": 60)"},
+    {""},  // an ordinary one
+    {R"(, "frozen": 1)", .afterSmoke = false, .eats = false},
+    {R"(, "frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false},
+    {R"(, "bomb": 60)"},
+    {R"(, "bonus": 20)"},
+    {R"(, "hidden": 1)"},
+    {R"(, "masked": true)"},
+    {R"(, "headOnly": true)"},
+    {R"(, "straight": true)", .eats = false},  // it lies across
+    {R"(, "dirty": true)", .thing = R"("bucket": true)"},
+    {R"(, "firework": true)", .thing = R"("fireworkWall": true)"},
 };
 
 std::string Level(const Meeting& one, std::string_view over) {
-  const bool isPlain = one.kind.starts_with(R"("id")");
   return fmt::format(R"({{ "name": "Meeting", "time": 60, "difficulty": "Easy",
-    "board": ["R...B", ".....", ".....", "V...."], "over": [["....."{}]],
-    "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue"}}, "V": {{"vacuum": true}},
+    "board": ["R...B.", "......", "......", "V....T"], "over": [["......"{}]],
+    "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue"}}, "V": {{"vacuum": true}}, "T": {{{}}},
                 "C": {{"crate": 1}}, "S": {{"smoke": true}}, "A": {{"apple": "Red"}} }},
-    "snakes": [ {{"id": "a", "type": "Red", "body": "1,1 R"{}{}}}, {{"id": "b", "type": "Blue", "body": "4,0 L"}},
+    "snakes": [ {{"id": "a", "type": "Red", "body": "1,1 R"{}}}, {{"id": "b", "type": "Blue", "body": "4,0 L"}},
                 {{"id": "c", "type": "Blue", "body": "4,1 L"}} ] }})",
-                     over, isPlain ? "" : ", ", isPlain ? "" : one.kind);
+                     over, one.thing, one.kind);
 }
 
 TEST(BoardObject, MeetsEveryKindOfSnake) {
   for (const Meeting& one : kMeetings) {
-    LevelRun crate(Level(one, R"(, ".....", ".CC..", ".....")"));
+    LevelRun crate(Level(one, R"(, "......", ".CC...", "......")"));
     EXPECT_FALSE(crate.CanTake("a", SnakePartType::Start)) << one.kind;
     crate.Drag("c.head 4,2");
     EXPECT_EQ(crate.CanTake("a", SnakePartType::Start), one.afterCrate) << one.kind;
 
-    LevelRun smoke(Level(one, R"(, ".....", ".S...", ".....")"));
+    LevelRun smoke(Level(one, R"(, "......", ".S....", "......")"));
     EXPECT_FALSE(smoke.CanTake("a", SnakePartType::Start)) << one.kind;
     smoke.Drag("0,0 1,0");
     EXPECT_EQ(smoke.CanTake("a", SnakePartType::Start), one.afterSmoke) << one.kind;
 
-    LevelRun apple(Level(one, R"(, ".A...", ".....", ".....")"));
+    LevelRun apple(Level(one, R"(, ".A....", "......", "......")"));
     apple.Drag("a.head 1,2");
     EXPECT_EQ(apple.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.eats ? 3u : 2u) << one.kind;
   }
