@@ -21,6 +21,7 @@ GameObject::~GameObject() {
 }
 
 void GameObject::SetActive(bool active) {
+  if (activeSelf == active) return;
   activeSelf = active;
   refreshActive();
 }

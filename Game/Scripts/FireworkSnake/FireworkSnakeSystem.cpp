@@ -6,6 +6,7 @@
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "core/Sound.h"
+#include "engine/ParticleSystem.h"
 #include "engine/Time.h"
 
 namespace Game {
@@ -85,6 +86,7 @@ void FireworkSnakeSystem::Update() {
                              LookRotation(PathMath::GetDirection(flight.movementPath, flight.movementWalker)));
     if (!hasArrived) return;
     if (flight.targetWallEntity.IsAlive()) breakWall(flight.targetWallEntity);  // another one may have come first
+    firework.rocketDustParticleGo->Get<ParticleSystem>()->Stop();
     LeaveBehind(*firework.rocketDustParticleGo);
     rocket.Destroy();
   });

@@ -55,6 +55,12 @@ void FrozenSnakeSystem::Update() {
     ShowBreak(ice);
     ice.Destroy();
   });
+  const GridComp& grid = GameGrid(world());
+  Q().For([&](Entity entity, const FrozenSnakeComp& frozen, const SnakeComp& snake) {
+    for (std::size_t i = 0; i < frozen.iceEntities.size(); ++i)
+      if (frozen.iceEntities[i].IsAlive())  // a crate may lie over it
+        GetGameObject(frozen.iceEntities[i]).SetActive(grid.GetCell(snake.pointsGrid[i]) == entity);
+  });
   const int completed = GetInjection<LevelState>()->completedSnakeCount;
   Q().For([&](Entity snake, FrozenSnakeComp& frozen, SnakeModelComp& model, SnakeInteractionComp& interaction) {
     if (!frozen.meltingStarted && frozen.requiredSnakes.Step(completed) != 0) count(frozen);

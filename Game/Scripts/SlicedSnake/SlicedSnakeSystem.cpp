@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "Game/Scripts/DirtySnake/DirtySnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/SlicedSnake/SlicedSnake.h"
@@ -21,6 +24,16 @@ void CheckOtherHalf(const Json& half, const WordOwner& owner) {
     if (const Json* other = snake.words.Find("sliced"); other && snake.type == owner.snake->type)
       surplus += other->AsText() == "front" ? 1 : -1;
   if (surplus != 0) half.Fail("a half of this colour is missing");
+  if (half.AsText() == "front") return;
+  constexpr std::string_view kEndsWithTheHalf[] = {"sliced", "hidden", "masked", "dirty", "frozen", "lock", "tutorial"};
+  for (const auto& [word, value] : owner.snake->words.Members())
+    if (std::ranges::find(kEndsWithTheHalf, word) == std::end(kEndsWithTheHalf))
+      value.Fail("the half with the tail can't have this: it becomes a part of the other one");
+}
+
+// Not while it lies in ice, behind a lock or under a sponge: that would stay behind.
+bool MayJoin(Entity half) {
+  return half.GetComponent<SnakeInteractionComp>().inputLockers.IsOpen() && !half.HasComponent<DirtySnakeEffectComp>();
 }
 
 // Each half hides what the other one has.
@@ -52,6 +65,7 @@ LEVEL_WORDS({.place = kSnake,
              .word = "sliced",
              .value = Value::OneOf("front", "back"),
              .mechanic = MechanicType::SlicedTovri,
+             .notWith = {"headOnly", "straight"},
              .check = CheckOtherHalf,
              .add = [](GameObject& head, const Json& half, LevelBuilder&) {
                AddKind<SlicedSnakeComp>(head).sliceSnakeType =
@@ -73,12 +87,12 @@ void SlicedSnakeSystem::Awake() {
 void SlicedSnakeSystem::Update() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity front, const SlicedSnakeComp& sliced, const SnakeComp& snake) {
-    if (sliced.sliceSnakeType != SliceSnakeType::Front) return;
+    if (sliced.sliceSnakeType != SliceSnakeType::Front || !MayJoin(front)) return;
     const Entity back = FirstNeighbor(grid, snake.pointsGrid.back(), [&](Entity other, Vec2i cell) {
       if (!other.HasComponent<SlicedSnakeComp>()) return false;
       const SnakeComp& body = other.GetComponent<SnakeComp>();
       return other.GetComponent<SlicedSnakeComp>().sliceSnakeType == SliceSnakeType::Back &&
-             body.pointsGrid.front() == cell && body.type == snake.type;
+             body.pointsGrid.front() == cell && body.type == snake.type && MayJoin(other);
     });
     if (back.IsAlive()) join(front, back);
   });

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/FrozenHole/IceBlock.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "tests/LevelRun.h"
 
@@ -25,6 +26,20 @@ TEST(SlicedSnake, IsWholeWhenItsCutEndsMeet) {
   run.Frames(1);
   EXPECT_TRUE(model.snakeTailModel->ActiveSelf());
   EXPECT_TRUE(model.snakeLegModels[2]->ActiveSelf());
+}
+
+TEST(SlicedSnake, LeavesNoIceBehind) {
+  LevelRun run(R"({ "name": "Cold halves", "time": 60, "difficulty": "Easy", "board": ["RB..", "....", "...."],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
+    "snakes": [ {"id": "a", "type": "Red", "sliced": "front", "body": "2,0 L"},
+                {"id": "b", "type": "Red", "sliced": "back", "frozen": 1, "body": "0,0 U"},
+                {"id": "c", "type": "Blue", "body": "3,0 U"} ] })");
+  run.Frames(10);
+  EXPECT_TRUE(run.Snake("b").IsAlive());
+  run.Drag("c.tail 1,1");
+  run.Frames(30);
+  EXPECT_FALSE(run.Snake("b").IsAlive());
+  EXPECT_TRUE(run.GetWorld().Q().Include<IceBlockComp>().IsEmpty());
 }
 
 }  // namespace

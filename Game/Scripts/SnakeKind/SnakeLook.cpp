@@ -1,5 +1,6 @@
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
 
+#include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
 #include "Game/Scripts/SlicedSnake/SlicedSnake.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 
@@ -22,6 +23,12 @@ void ForParts(Entity snake, Look& look, const Visit& visit) {
   for (const char* lid : {"EyeLeft/Lid/Skin", "EyeRight/Lid/Skin"})
     visit(look.lids, *face.FindChild(lid)->Get<MeshRenderer>());
   for (const char* cheek : {"CheekLeft", "CheekRight"}) visit(look.cheeks, *face.FindChild(cheek)->Get<MeshRenderer>());
+  for (const char* brow : {"Brows/Left", "Brows/Right"}) visit(look.trim, *face.FindChild(brow)->Get<MeshRenderer>());
+  if (snake.HasComponent<SingleDirectionSnakeComp>()) {
+    const auto& way = snake.GetComponent<SingleDirectionSnakeComp>();
+    for (const Ref<GameObject>& part : {way.arrowModelStart, way.arrowModelMid, way.arrowModelEnd})
+      visit(look.trim, *part->FindChild("Edge")->Get<MeshRenderer>());
+  }
   if (!snake.HasComponent<SlicedSnakeComp>()) return;
   if (const Ref<GameObject>& cut = snake.GetComponent<SlicedSnakeComp>().slicedModelGo)
     for (const char* part : {"Size/End/Stump", "Size/End/Cut/Roll"})

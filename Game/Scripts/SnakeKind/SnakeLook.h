@@ -10,12 +10,13 @@ namespace Game {
 // What the parts of a snake are covered with.
 struct SnakeLook {
   std::shared_ptr<Vesko::Material> body, head, feet, tail;
+  std::shared_ptr<Vesko::Material> trim;          // brows, and the edges of what is sewn on in the yarn's dark
   std::shared_ptr<Vesko::Material> lids, cheeks;  // in a disguise like the head: their colour would tell
 
   static SnakeLook Of(Vesko::Ecs::Entity snake);
   void PutOn(Vesko::Ecs::Entity snake) const;  // parts for which it has nothing stay as they are
 };
-VES_FIELDS(SnakeLook, body, head, feet, tail)
+VES_FIELDS(SnakeLook, body, head, feet, tail, trim)
 
 // As `own`, but still more or less in the colours of `from`.
 std::shared_ptr<Vesko::Material> MixedMaterial(const Vesko::Material& from, const Vesko::Material& own, float part);

@@ -15,10 +15,6 @@ void WithholdLegs(KeyLocks& legs, KeyLocks& steps, std::string_view key, bool lo
   steps.Set(std::string(key) + "Model", lock);
 }
 
-void Show(const Ref<GameObject>& model, bool active) {
-  if (model->ActiveSelf() != active) model->SetActive(active);
-}
-
 void PlaceLeg(Transform& leg, const SnakeModelComp& model, float part, bool isRight) {
   const std::vector<Vec3>& points = model.renderPointsWorld;
   const int last = static_cast<int>(points.size()) - 1;
@@ -68,10 +64,10 @@ void SnakeModelSystem::Render() {
       UpdateTailModel(model);
     }
     const SnakeModelActiveness& shown = model.snakeModelActiveness;
-    Show(model.snakeHeadModel, shown.headInActivators.IsOpen());
-    Show(model.snakeTailModel, shown.tailInActivators.IsOpen());
+    model.snakeHeadModel->SetActive(shown.headInActivators.IsOpen());
+    model.snakeTailModel->SetActive(shown.tailInActivators.IsOpen());
     for (std::size_t leg = 0; leg < model.snakeLegModels.size(); ++leg)
-      Show(model.snakeLegModels[leg], (leg < 2 ? shown.frontLegInActivators : shown.backLegInActivators).IsOpen());
+      model.snakeLegModels[leg]->SetActive((leg < 2 ? shown.frontLegInActivators : shown.backLegInActivators).IsOpen());
   });
 }
 
