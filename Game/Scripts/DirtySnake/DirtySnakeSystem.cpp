@@ -1,8 +1,8 @@
 #include <algorithm>
 
+#include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/DirtySnake/DirtySnake.h"
-#include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Level/LevelWords.h"
+#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
@@ -83,14 +83,16 @@ void SendOff(Entity sponge, Entity sound, Vec3 away) {
 }  // namespace
 
 void BucketSystem::Awake() {
-  const GridComp& grid = GameGrid(world());
-  Q().Include<BucketComp>().For([&](Entity bucket, const TransformComp& place) {
-    grid.SetCell(bucket, grid.WorldPosToGridPos(place.transform->Position()));
-  });
+  BoardObject::TakeCells<BucketComp>(world());
 }
 
 void DirtySnakeSystem::Awake() {
   CarryToSnakes<DirtySnakeComp>(world());
+  GetInjection<LevelEvents>()->onPause.Add([&world = world()](bool paused) {
+    world.Q().For([&](const DirtySnakeEffectComp& effect) {
+      effect.cleanSoundEntity.GetComponent<AudioSourceComp>().SetPause(LockConstants::OnGamePauseKey, paused);
+    });
+  });
   Q().For([](Entity entity, DirtySnakeComp& dirty, const SnakeComp& snake, SnakeInteractionComp& interaction) {
     dirty.ownLook = SnakeLook::Of(entity);
     dirty.mud.body = Muddy(*dirty.ownLook.body, dirty.mudColor);
@@ -122,7 +124,7 @@ void DirtySnakeSystem::Update() {
       return one.HasComponent<BucketComp>() && ground.GetCell(cell).smoke.IsNull();
     });
     if (!bucket.IsAlive()) return;
-    Release(grid, bucket, grid.WorldPosToGridPos(GetTransform(bucket).Position()));  // nobody else finds it
+    BoardObject::Leave(bucket);  // nobody else finds it
     startWashing(entity, dirty, bucket, moved.movementFromHead);
   });
   Q().For([this](Entity snake, DirtySnakeEffectComp& effect, SnakeInteractionComp& interaction) {

@@ -1,9 +1,8 @@
 #include <optional>
 
+#include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/FireworkSnake/FireworkSnake.h"
 #include "Game/Scripts/Hole/Hole.h"
-#include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "core/Sound.h"
 #include "engine/ParticleSystem.h"
@@ -68,10 +67,7 @@ void FireworkSnakeSystem::Awake() {
     holder.fireworkBoxEntity = Instantiate(world(), *holder.fireworkBoxEntityPrefab);
     holder.fireworkBoxEntity.GetComponent<FireworkBoxComp>().targetSnakeEntity = snake;
   });
-  const GridComp& grid = GameGrid(world());
-  Q().Include<FireworkWallComp>().For([&](Entity wall, const TransformComp& place) {
-    grid.SetCell(wall, grid.WorldPosToGridPos(place.transform->Position()));
-  });
+  BoardObject::TakeCells<FireworkWallComp>(world());
 }
 
 void FireworkSnakeSystem::Update() {
@@ -104,9 +100,8 @@ void FireworkSnakeSystem::launch(Entity box, const FireworkBoxComp& firework, Ve
 }
 
 void FireworkSnakeSystem::breakWall(Entity wall) {
-  const GridComp& grid = GameGrid(world());
   const FireworkWallComp& broken = wall.GetComponent<FireworkWallComp>();
-  Release(grid, wall, grid.WorldPosToGridPos(GetTransform(wall).Position()));
+  BoardObject::Leave(wall);
   broken.wallDestroyEffectGo->SetActive(true);
   LeaveBehind(*broken.wallDestroyEffectGo);
   InstantiateSound(world(), *broken.wallBreakSoundEntityPrefab);

@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "Game/Scripts/Crate/Crate.h"
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "engine/Random.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+// Kinds of all sorts, several on one snake. Whoever adds a kind gives it to somebody.
+constexpr auto kMixed = R"({ "name": "Everybody", "time": 3000, "difficulty": "Easy",
+  "board": ["RBGYW...", "........", "........", "........", "........", "F.......", "........", "........"],
+  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "G": {"hole": "Green"}, "Y": {"hole": "Yellow"},
+              "W": {"bucket": true}, "F": {"fireworkWall": true}, "C": {"crate": 2} },
+  "over": [["........", "........", "........", "........", "........", "........", "........", "....CC.."]],
+  "snakes": [ {"id": "a", "type": "Red", "sliced": "front", "masked": true, "bomb": 2000, "body": "0,6 D"},
+              {"id": "b", "type": "Red", "sliced": "back", "masked": true, "body": "2,5 U"},
+              {"id": "c", "type": "Blue", "sliced": "front", "hidden": 2, "body": "6,6 D"},
+              {"id": "d", "type": "Blue", "sliced": "back", "dirty": true, "frozen": 1, "body": "7,5 U"},
+              {"id": "e", "type": "Yellow", "frozen": 2, "headOnly": true, "bonus": 10, "body": "0,4 RR"},
+              {"id": "f", "type": "Yellow", "straight": true, "hidden": 1, "body": "0,3 RR"},
+              {"id": "g", "type": "Green", "dirty": true, "firework": true, "body": "4,4 DR"},
+              {"id": "h", "type": "Green", "masked": true, "straight": true, "bomb": 1000, "body": "3,2 RR"},
+              {"id": "i", "type": "Red", "frozen": 3, "hidden": 2, "body": "3,0 RR"},
+              {"id": "j", "type": "Blue", "bonus": 5, "body": "1,0 R"} ] })";
+
+TEST(SnakeKinds, StandWildTouchesTogether) {
+  for (int game = 0; game < 3; ++game) {
+    LevelRun run(kMixed);
+    const GridComp grid = GameGrid(run.GetWorld());
+    RandomGenerator random(game);
+    const auto anywhere = [&] { return Vec2i(random.Range(0, 8), random.Range(0, 8)); };
+    for (int drag = 0; drag < 60; ++drag) {
+      run.Press(anywhere());
+      for (int i = random.Range(0, 5); i >= 0; --i) run.Hold(anywhere(), random.Range(1, 30));
+      run.Lift();
+      run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
+        for (const Vec2i cell : snake.pointsGrid) {
+          const Entity holder = grid.GetCell(cell);
+          EXPECT_TRUE(holder == entity || holder.HasComponent<CrateComp>()) << run.Board();
+        }
+      });
+      for (const Entity& holder : grid.gridContainer->cells)
+        ASSERT_TRUE(holder.IsNull() || holder.IsAlive()) << "somebody gone still holds a cell\n" << run.Board();
+    }
+  }
+}
+
+}  // namespace
+}  // namespace Game
