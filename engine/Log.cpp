@@ -14,7 +14,7 @@ namespace {
 
 // Held while hooks run: once RemoveHook returns, no thread is inside the hook. Recursive, as hooks may log.
 std::recursive_mutex mutex;
-std::vector<std::pair<int, Hook>> hooks;
+[[clang::no_destroy]] std::vector<std::pair<int, Hook>> hooks;  // some are taken out only as the process ends
 int lastHook = 0;
 bool insideHook = false, printing = true;
 
