@@ -9,15 +9,29 @@
 namespace Game {
 namespace {
 
+// Whoever adds a kind adds it here.
+const std::vector<std::string> kKinds = {
+    R"(, "frozen": 9)",
+    R"(, "hidden": 9)",
+    R"(, "headOnly": true)",
+    R"(, "dirty": true)",
+    R"(, "masked": true)",
+    R"(, "bonus": 20)",
+    R"(, "bomb": 3000)",
+    R"(, "firework": true)",
+    R"(, "straight": true)",
+    "",  // in the last column: this one is dragged
+};
+
 // Thirty snakes of three cells, in three rows of ten, and a free lane round them.
-std::string FullLevel() {
-  std::string snakes, board = "\"R..........\"";
+std::string FullLevel(const std::vector<std::string>& kinds = {""}) {
+  std::string snakes, board = "\"R........W.\"";
   for (int row = 1; row < 12; ++row) board += ", \"...........\"";
   for (int i = 0; i < 30; ++i)
-    snakes += fmt::format(R"({}{{"id": "s{}", "type": "Red", "body": "{},{} UU"}})", i ? ", " : "", i, i % 10,
-                          i / 10 * 3 + 1);
+    snakes += fmt::format(R"({}{{"id": "s{}", "type": "Red", "body": "{},{} UU"{}}})", i ? ", " : "", i, i % 10,
+                          i / 10 * 3 + 1, kinds[static_cast<std::size_t>(i) % kinds.size()]);
   return fmt::format(R"({{ "name": "Full", "time": 9000, "difficulty": "Easy", "board": [{}],
-    "legend": {{ "R": {{"hole": "Red"}} }}, "snakes": [{}] }})",
+    "legend": {{ "R": {{"hole": "Red"}}, "W": {{"bucket": true}} }}, "snakes": [{}] }})",
                      board, snakes);
 }
 
@@ -53,6 +67,19 @@ void FrameWith30SnakesAndOneDragged(benchmark::State& state) {
   Measure(state, run, [&](int frame) { run.Hold(frame / 60 % 2 ? Vec2i(10, 0) : Vec2i(0, 0)); });
 }
 BENCHMARK(FrameWith30SnakesAndOneDragged);
+
+void QuietFrameWith30SnakesOfAllKinds(benchmark::State& state) {
+  LevelRun run(FullLevel(kKinds));
+  Measure(state, run, [&](int) { run.Frames(1); });
+}
+BENCHMARK(QuietFrameWith30SnakesOfAllKinds);
+
+void FrameWith30SnakesOfAllKindsAndOneDragged(benchmark::State& state) {
+  LevelRun run(FullLevel(kKinds));
+  run.Press({9, 1});
+  Measure(state, run, [&](int frame) { run.Hold(frame / 60 % 2 ? Vec2i(10, 0) : Vec2i(0, 0)); });
+}
+BENCHMARK(FrameWith30SnakesOfAllKindsAndOneDragged);
 
 void FrameWithManyThingsAndAHoseHeld(benchmark::State& state) {
   LevelRun run(kFullOfThings);
