@@ -42,14 +42,16 @@ TEST(Crate, LocksWhatLiesBelowUntilItBreaks) {
 }
 
 TEST(Crate, DoesNotLieOverWhatMoves) {
-  for (const char* below : {R"("gate": "right", "length": 1)", R"("box": "x")", R"("vacuum": true)"})
-    EXPECT_THROW(ParseLevel(fmt::format(R"({{ "name": "", "time": 60, "difficulty": "Easy", "board": ["RG.."],
-      "legend": {{ "R": {{"hole": "Red"}}, "G": {{ {} }}, "C": {{"crate": 0}} }}, "over": [[".C.."]],
-      "snakes": [ {{"id": "a", "type": "Red", "body": "3,0"}} ] }})",
-                                        below),
-                            "test"),
-                 JsonError)
-        << below;
+  for (const char* below : {R"("gate": "right", "length": 1)", R"("box": "x")", R"("vacuum": true)"}) {
+    const auto level = [&](std::string_view over) {
+      return fmt::format(R"({{ "name": "Below", "time": 60, "difficulty": "Easy", "board": ["RG..."],
+        "legend": {{ "R": {{"hole": "Red"}}, "G": {{ {} }}, "C": {{"crate": 0}} }}, "over": [["{}"]],
+        "snakes": [ {{"id": "a", "type": "Red", "body": "3,0 R"}} ] }})",
+                         below, over);
+    };
+    EXPECT_NO_THROW(ParseLevel(level("...C."), "test"));
+    EXPECT_THROW(ParseLevel(level(".C..."), "test"), JsonError) << below;
+  }
 }
 
 }  // namespace
