@@ -43,8 +43,8 @@ void PreloadMono::Awake() {
   Time::SetTargetFrameRate(60);
   Input::SetMultiTouch(false);
   if (static_cast<int>(Scenes::Names().size()) < SDK::BuildSettings::Get().sceneCountOfCompleteBuild) {
-    Clone(*FindTemplate("FastBuildPopup"));
-    Clone(*FindTemplate("FastBuildNotifyCanvas")).KeepAcrossScenes();
+    Clone(GetTemplate("FastBuildPopup"));
+    Clone(GetTemplate("FastBuildNotifyCanvas")).KeepAcrossScenes();
   }
 }
 

@@ -40,8 +40,7 @@ void SceneLoader::Start() {
 Routine SceneLoader::load(SceneLoader& loader) {
   constexpr float kBarAtStart = 0.25f, kBarWhenLoaded = 0.45f, kSecondsToShowOn = 0.5f;
 
-  const GameObject* screenTemplate = FindTemplate(loader.fromPreload ? "LoadingUI" : "LoadingUI_Scene");
-  GameObject& screen = Clone(*screenTemplate);
+  GameObject& screen = Clone(GetTemplate(loader.fromPreload ? "LoadingUI" : "LoadingUI_Scene"));
   Slider& bar = *screen.Get<LoadingUIMono>()->slider;
   bar.value = kBarAtStart;
   screen.KeepAcrossScenes();

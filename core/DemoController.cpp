@@ -26,7 +26,7 @@ class DemoController : public BehaviourOf<DemoController> {
     pages->Setup();
     list->Setup({.numberOfItems = 1000,
                  .createNewItem = [](int idx) -> GameObject& {
-                   GameObject& row = Clone(*FindTemplate("Pill"));
+                   GameObject& row = Clone(GetTemplate("Pill"));
                    row.GetInChildren<Text>()->text = fmt::format("{}", idx);
                    return row;
                  },

@@ -29,6 +29,11 @@
 // Members may be numbers, bool, std::string, described enums and structs, the vectors of Math.h, references (below),
 // and std::vector, array, map, set, unordered_map, unordered_set and optional of all these. A std::shared_ptr is an
 // optional that copies share until one of them is read anew.
+//
+// Rows of several kinds are described structs with one base that has virtual functions. A std::shared_ptr of the base
+// holds any of those that a .cpp entered, and texts name them: {"type": "WideBar", "width": 2}.
+//
+//   VES_KINDS(Bar, WideBar, HighBar)
 namespace Vesko {
 
 template <class E>
@@ -46,16 +51,6 @@ template <class T>
 struct ReferenceTraits {};
 
 namespace Detail {
-
-// "SnakeComp" of "Game::SnakeComp"
-template <class T>
-consteval std::string_view PlainName() {
-  std::string_view text = __PRETTY_FUNCTION__;  // "... [T = Game::SnakeComp]" or "... [with T = ...; ...]"
-  text.remove_prefix(text.find("T = ") + 4);
-  text = text.substr(0, text.find_first_of("];<"));
-  const std::size_t scope = text.rfind("::");
-  return scope == text.npos ? text : text.substr(scope + 2);
-}
 
 // Short values that authored files may write as a list of their numbers.
 template <class T, class... Vectors>
@@ -85,6 +80,8 @@ concept IsArray = requires {
 };
 template <class T>
 concept IsShared = std::same_as<T, std::shared_ptr<typename T::element_type>>;
+template <class T>
+concept IsAnyKind = IsShared<T> && std::is_polymorphic_v<typename T::element_type>;
 template <class T>
 concept IsOptional = IsShared<T> || std::same_as<T, std::optional<typename T::value_type>>;
 template <class T>
@@ -116,9 +113,10 @@ constexpr ContainerOps MakeContainerOps() {
     ops.count = [](const void* at) { return static_cast<const C*>(at)->size(); };
     if constexpr (!IsArray<C>) ops.clear = [](void* at) { static_cast<C*>(at)->clear(); };
   }
-  if constexpr (IsVector<C>)
+  if constexpr (IsVector<C>) {
     ops.append = [](void* at) -> void* { return &static_cast<C*>(at)->emplace_back(); };
-  else if constexpr (IsMap<C>)
+    ops.removeLast = [](void* at) { static_cast<C*>(at)->pop_back(); };
+  } else if constexpr (IsMap<C>)
     ops.insert = [](void* at, void* key) -> void* {
       return &(*static_cast<C*>(at))[std::move(*static_cast<typename C::key_type*>(key))];
     };
@@ -147,6 +145,29 @@ constexpr ContainerOps MakeContainerOps() {
 
 template <class C>
 inline constexpr ContainerOps kContainerOps = MakeContainerOps<C>();
+
+template <class Base>
+std::vector<RecordKind>& KindsOf() {
+  static std::vector<RecordKind> all;
+  return all;
+}
+
+template <class Base, class T>
+void* MakeKind(void* pointer) {
+  auto made = std::make_shared<T>();
+  T* const at = made.get();
+  *static_cast<std::shared_ptr<Base>*>(pointer) = std::move(made);
+  return at;
+}
+
+template <class Base>
+inline constexpr KindTable kKindTable{
+    PlainName<Base>(), [] { return std::span<const RecordKind>(KindsOf<Base>()); },
+    [](const void* pointer) {
+      const Base* const held = static_cast<const std::shared_ptr<Base>*>(pointer)->get();
+      return held ? std::pair(&typeid(*held), dynamic_cast<const void*>(held))
+                  : std::pair<const std::type_info*, const void*>();
+    }};
 
 template <class T>
 constexpr Type Describe();
@@ -191,6 +212,9 @@ constexpr Type Describe() {
     type.kind = TypeKind::Set;
     type.key = &kType<typename T::key_type>;
     type.container = &kContainerOps<T>;
+  } else if constexpr (IsAnyKind<T>) {
+    type.kind = TypeKind::AnyKind;
+    type.kinds = &kKindTable<typename T::element_type>;
   } else if constexpr (IsShared<T>) {
     type.kind = TypeKind::Optional;
     type.element = &kType<typename T::element_type>;
@@ -225,6 +249,12 @@ std::vector<Field> JoinFields(std::span<const Field> own) {
 template <class T>
 const Type& TypeOf() {
   return Detail::kType<T>;
+}
+
+template <class Base, class... Entered>
+bool EnterKinds() {  // true, so that it can initialise a constant
+  (Detail::KindsOf<Base>().push_back({&TypeOf<Entered>(), &typeid(Entered), Detail::MakeKind<Base, Entered>}), ...);
+  return true;
 }
 
 // clang-format off
@@ -265,6 +295,9 @@ const Type& TypeOf() {
     static const std::vector<::Vesko::Field> all = ::Vesko::Detail::JoinFields<T, Base>(own); \
     return all;                                                                               \
   }
+
+#define VES_KINDS(Base, ...) \
+  [[maybe_unused]] static const bool k##Base##KindsAreEntered = ::Vesko::EnterKinds<Base, __VA_ARGS__>();
 
 #define VES_ENUM_VALUE(value) {#value, static_cast<std::int64_t>(Self::value)},
 #define VES_ENUM(E, ...)                                                                       \

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/Random.h"
+#include "tests/LogCapture.h"
 
 namespace Vesko {
 namespace {
@@ -217,6 +218,78 @@ TEST(Json, EscapedCharactersBecomeUtf8) {
   for (auto [text, means] : {Case{R"("\u00fc\u20AC")", "ü€"}, Case{R"("\ud83d\ude00")", "😀"},
                              Case{R"("\ud83d\u0041")", "\uFFFDA"}, Case{R"("\ude00\/\n")", "\uFFFD/\n"}})
     EXPECT_EQ(Json::Parse(text).AsText(), means) << text;
+}
+
+// Rows of several kinds.
+struct Trick {
+  std::string id;
+  int points = 1;
+  virtual ~Trick() = default;
+};
+VES_FIELDS(Trick, id, points)
+
+struct JumpTrick : Trick {
+  float height = 2;
+  JumpTrick() { id = "jump"; }
+};
+VES_FIELDS_FROM(JumpTrick, Trick, height)
+
+struct NamedTrick : Judged, Trick {  // its base doesn't lie at its start
+  std::string name;
+  NamedTrick() { id = "named"; }
+};
+VES_FIELDS_FROM(NamedTrick, Trick, name)
+
+VES_KINDS(Trick, JumpTrick, NamedTrick)
+
+struct Round {
+  int number = 0;
+  std::shared_ptr<Trick> trick;
+};
+VES_FIELDS(Round, number, trick)
+
+struct Programme {
+  std::vector<Round> rounds;
+  std::vector<std::shared_ptr<Trick>> encores;
+};
+VES_FIELDS(Programme, rounds, encores)
+
+TEST(Json, RowsOfSeveralKindsNameTheirStruct) {
+  Programme read;
+  ReadJson(R"({"rounds": [[1, {"type": "NamedTrick", "name": "roll", "points": 5}],
+                          [2, {"id": "jump", "height": 3}]],
+               "encores": [{"type": "JumpTrick"}]})",
+           read, Dialect::Authored);
+  const Programme copy = read;
+  for (Dialect dialect : {Dialect::Document, Dialect::Engine, Dialect::Authored}) {
+    const std::string text = WriteJson(copy, dialect);
+    EXPECT_EQ(text, R"({"rounds":[{"number":1,"trick":{"type":"NamedTrick","id":"named","points":5,"name":"roll"}},)"
+                    R"({"number":2,"trick":{"type":"JumpTrick","id":"jump","points":1,"height":3.0}}],)"
+                    R"("encores":[{"type":"JumpTrick","id":"jump","points":1,"height":2.0}]})");
+    ReadJson(text, read, dialect);
+    EXPECT_EQ(WriteJson(read, dialect), text);
+  }
+
+  ReadJson(R"({"rounds": [{"trick": {"type": "JumpTrick", "height": 9}}]})", read, Dialect::Engine);
+  EXPECT_EQ(dynamic_cast<NamedTrick&>(*copy.rounds[0].trick).name, "roll") << "a copy changed with the original";
+}
+
+TEST(Json, AnUnknownKindCostsItsRowOnly) {
+  LogCapture log;
+  Programme read;
+  ReadJson(R"({"rounds": [[1, {"type": "JumpTrick"}],
+  [2, {"type": "SwimTrick", "depth": 3}], [3, {"points": 3}], [4, {"id": "named"}]], "encores": [{"id": "swim"}]})",
+           TypeOf<Programme>(), &read, Dialect::Authored, Fill::Fresh, "show.json");
+  ASSERT_EQ(read.rounds.size(), 2u);
+  EXPECT_EQ(read.rounds[1].number, 4);
+  EXPECT_TRUE(read.encores.empty());
+  EXPECT_TRUE(log.Has("show.json:2:16: there is no Trick 'SwimTrick': its row is left out"));
+  EXPECT_TRUE(log.Has("show.json:2:47: \"type\" is missing here, the kind of Trick: its row is left out"));
+
+  // Without a row there is nothing to leave out.
+  Round round{7, nullptr};
+  EXPECT_THROW(ReadJson(R"({"number": 1, "trick": {"type": "SwimTrick"}})", round, Dialect::Engine), JsonError);
+  EXPECT_EQ(round.number, 7);
 }
 
 // A reference kind of this test: texts name it by a number.

@@ -6,6 +6,7 @@
 
 #include "engine/Json.h"
 #include "engine/JsonText.h"
+#include "engine/Log.h"
 
 namespace Vesko {
 
@@ -31,6 +32,33 @@ bool isKeyedByText(const Type& map) {
   return map.key->kind == TypeKind::Text || map.key->kind == TypeKind::Integer || map.key->kind == TypeKind::Enum;
 }
 
+// Drops the innermost row of a list that it is in.
+class UnknownKind : public JsonError {
+ public:
+  using JsonError::JsonError;
+};
+
+// `type` names the struct; `id` and `questID` hold what its constructor gives them.
+bool isNamed(const RecordKind& kind, std::string_view member, const std::string& name) {
+  if (member == "type") return kind.type->name == name;
+  const Field* const id = FindField(*kind.type, member);
+  if (!id || id->type->kind != TypeKind::Text) return false;
+  const AnyValue fresh(*kind.type);
+  return *reinterpret_cast<const std::string*>(static_cast<const char*>(fresh.Data()) + id->offset) == name;
+}
+
+const RecordKind& findKind(const Json& json, const KindTable& kinds) {
+  json.Members();  // something else than an object? Then that is the error.
+  for (const char* const member : {"type", "id", "questID"}) {
+    const Json* const name = json.Find(member);
+    if (!name) continue;
+    for (const RecordKind& kind : kinds.list())
+      if (isNamed(kind, member, name->AsText())) return kind;
+    throw UnknownKind(fmt::format("{}: there is no {} '{}'", name->Place(), kinds.baseName, name->AsText()));
+  }
+  throw UnknownKind(fmt::format("{}: \"type\" is missing here, the kind of {}", json.Place(), kinds.baseName));
+}
+
 class ValueWriter {
  public:
   ValueWriter(std::string& out, Dialect dialect, bool indented) : to(out, indented), dialect(dialect) {}
@@ -54,11 +82,10 @@ class ValueWriter {
         return to.Null();  // scene objects and entities do not outlive the process
       case TypeKind::Record:
         to.Open('{');
-        for (const Field& field : type.Fields()) {
-          to.Name(field.name);
-          Write(*field.type, static_cast<const char*>(value) + field.offset);
-        }
+        writeFields(type, value);
         return to.Close('}');
+      case TypeKind::AnyKind:
+        return writeAnyKind(*type.kinds, value);
       case TypeKind::Optional:
         if (type.container->count(value) == 0) return to.Null();
         return forEach(type, value, [&](const void*, const void* one) { Write(*type.element, one); });
@@ -79,6 +106,26 @@ class ValueWriter {
   template <class Visit>
   static void forEach(const Type& type, const void* container, const Visit& visit) {
     type.container->ForEach(const_cast<void*>(container), visit);  // which changes nothing
+  }
+
+  void writeFields(const Type& record, const void* value) {
+    for (const Field& field : record.Fields()) {
+      to.Name(field.name);
+      Write(*field.type, static_cast<const char*>(value) + field.offset);
+    }
+  }
+
+  void writeAnyKind(const KindTable& kinds, const void* pointer) {
+    const auto [id, held] = kinds.get(pointer);
+    if (!held) return to.Null();
+    const auto all = kinds.list();
+    const auto kind = std::ranges::find_if(all, [&](const RecordKind& one) { return *one.id == *id; });
+    if (kind == all.end()) throw std::logic_error(fmt::format("{} is missing in VES_KINDS", id->name()));
+    to.Open('{');
+    to.Name("type");
+    to.Text(kind->type->name);
+    writeFields(*kind->type, held);
+    to.Close('}');
   }
 
   void writeKeys(const Type& type, const void* container) {
@@ -157,6 +204,8 @@ class ValueReader {
         return;
       case TypeKind::Record:
         return readRecord(json, type, value);
+      case TypeKind::AnyKind:
+        return json.IsNull() ? makeAnew(type, value) : readAnyKind(json, *type.kinds, value);
       case TypeKind::Optional:
         if (json.IsNull()) return type.container->clear(value);
         if (!fillsRecords) type.container->clear(value);
@@ -216,6 +265,13 @@ class ValueReader {
     }
   }
 
+  void readAnyKind(const Json& json, const KindTable& kinds, void* pointer) {
+    const RecordKind& kind = findKind(json, kinds);
+    // A copied scene turns its references to its own objects, but copies of the pointer share the record.
+    if (MayHoldReferences(*kind.type)) json.Fail(fmt::format("a {} can't name scene objects", kind.type->name));
+    readRecord(json, *kind.type, kind.make(pointer));
+  }
+
   // A list of the first fields. Vectors need all their numbers, but colours are opaque without the last one.
   void readShortRecord(const Json& json, const Type& type, void* value) {
     const std::span<const Field> fields = type.Fields();
@@ -248,7 +304,14 @@ class ValueReader {
     if (!type.container->append) return readFixedList(json, type, value);
     if (!appends) type.container->clear(value);
     if (json.IsNull()) return;
-    for (const Json& item : json.Items()) readNew(item, *type.element, type.container->append(value));
+    for (const Json& item : json.Items()) {
+      try {
+        readNew(item, *type.element, type.container->append(value));
+      } catch (const UnknownKind& unknown) {
+        type.container->removeLast(value);
+        Log::Warning("{}: its row is left out", unknown.what());
+      }
+    }
   }
 
   void readFixedList(const Json& json, const Type& type, void* value) {

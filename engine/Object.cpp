@@ -1,5 +1,8 @@
 #include "engine/Object.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
 #include <vector>
 
 namespace Vesko {
@@ -28,6 +31,10 @@ void Object::LeaveReferences() {
   if (own.object != this) return;
   own.object = nullptr;
   if (++own.generation == 0) own.generation = 1;
+}
+
+void ThrowEmptyReference(std::string_view typeName) {
+  throw std::logic_error(fmt::format("An empty reference to a {} was used: destroyed, or never set?", typeName));
 }
 
 Object::~Object() {

@@ -1,6 +1,8 @@
 #pragma once
 #include <cstdint>
 
+#include "engine/Type.h"
+
 namespace Vesko {
 
 // What a kept reference may name: scene objects and their behaviours.
@@ -44,6 +46,8 @@ class Reference {
   std::uint32_t slot = 0, generation = 0;  // generation 0: names nothing
 };
 
+[[noreturn]] void ThrowEmptyReference(std::string_view typeName);
+
 // A reference that may outlive what it names: test it before use, as it is empty once the object is gone.
 template <class T>
 class Ref : public Reference {
@@ -53,8 +57,13 @@ class Ref : public Reference {
   Ref(T& object) { SetObject(&object); }
 
   T* Get() const { return static_cast<T*>(GetObject()); }
-  T* operator->() const { return Get(); }
-  T& operator*() const { return *Get(); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    T* const named = Get();
+    if (!named) [[unlikely]]
+      ThrowEmptyReference(Detail::PlainName<T>());
+    return *named;
+  }
   explicit operator bool() const { return GetObject() != nullptr; }
 };
 

@@ -78,6 +78,28 @@ TEST(Objects, LifeCycleInOrder) {
   EXPECT_FALSE(kept);
 }
 
+TEST(Objects, AnEmptyReferenceSaysWhatItShouldHaveNamed) {
+  Ref<Witness> gone;
+  {
+    GameObject& object = GameObject::Create("short-lived");
+    gone = object.Add<Witness>();
+    EXPECT_EQ(gone->label, "");
+    object.Destroy();
+    FrameLoop::Step();
+  }
+  EXPECT_EQ(gone.Get(), nullptr);
+  const auto complaintOf = [](const auto& use) -> std::string {
+    try {
+      use();
+    } catch (const std::logic_error& fault) {
+      return fault.what();
+    }
+    return {};
+  };
+  EXPECT_NE(complaintOf([&] { gone->label = "x"; }).find("empty reference to a Witness"), std::string::npos);
+  EXPECT_NE(complaintOf([&] { (*Ref<GameObject>()).SetActive(true); }).find("GameObject"), std::string::npos);
+}
+
 TEST(Objects, HigherOrdersComeLaterWhereverTheyLie) {
   takeHeard();
   GameObject& root = GameObject::Create("root");

@@ -101,6 +101,11 @@ GameObject* FindTemplate(std::string_view name, const TemplateArguments& argumen
   return FindTree("templates", name, arguments);
 }
 
+GameObject& GetTemplate(std::string_view name, const TemplateArguments& arguments) {
+  if (GameObject* const found = FindTemplate(name, arguments)) return *found;
+  throw std::runtime_error(fmt::format("There is no template '{}', or its file is faulty.", name));
+}
+
 GameObject& ReadTemplate(std::string_view text, std::string_view origin, const TemplateArguments& arguments) {
   const std::unique_ptr<NodeTree> tree = build(text, origin, arguments);
   tree->ReadValues();

@@ -29,6 +29,7 @@ using TemplateArguments = std::map<std::string, Json, std::less<>>;
 
 // Read once. nullptr when there is none, or when its file is faulty, which is logged.
 GameObject* FindTemplate(std::string_view name, const TemplateArguments& = {});
+GameObject& GetTemplate(std::string_view name, const TemplateArguments& = {});  // throws an error that names it
 
 // Builds the tree of a text; throws JsonError with file and place. `origin` names the file in errors.
 GameObject& ReadTemplate(std::string_view text, std::string_view origin, const TemplateArguments& = {});

@@ -108,6 +108,13 @@ TEST(Templates, AreMadeOfOthersAndMayNameEachOther) {
   EXPECT_FALSE(frame.ActiveSelf());
   EXPECT_TRUE(frame.FindChild("Glass") && frame.FindChild("Knob"));
   EXPECT_EQ(FindTemplate("NoSuchTemplate"), nullptr);
+  EXPECT_EQ(&GetTemplate("TestWindow"), window);
+  try {
+    GetTemplate("NoSuchTemplate");
+    ADD_FAILURE() << "it was found";
+  } catch (const std::runtime_error& fault) {
+    EXPECT_NE(std::string_view(fault.what()).find("'NoSuchTemplate'"), std::string_view::npos) << fault.what();
+  }
 }
 
 TEST(Templates, FaultsNameTheirPlace) {

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <span>
 #include <string_view>
+#include <typeinfo>
 #include <utility>
 
 // What is known of a C++ type while the game runs. Fields.h says how a type gets its description.
@@ -13,6 +14,18 @@ class Json;
 
 template <class T>
 const Type& TypeOf();
+
+namespace Detail {
+// "SnakeComp" of "Game::SnakeComp"
+template <class T>
+consteval std::string_view PlainName() {
+  std::string_view text = __PRETTY_FUNCTION__;  // "... [T = Game::SnakeComp]" or "... [with T = ...; ...]"
+  text.remove_prefix(text.find("T = ") + 4);
+  text = text.substr(0, text.find_first_of("];<"));
+  const std::size_t scope = text.rfind("::");
+  return scope == text.npos ? text : text.substr(scope + 2);
+}
+}  // namespace Detail
 
 struct Field {
   const char* name;
@@ -25,13 +38,40 @@ struct EnumName {
   std::int64_t value;
 };
 
-enum class TypeKind : std::uint8_t { Bool, Integer, Float, Text, Enum, Record, List, Set, Map, Optional, Reference };
+enum class TypeKind : std::uint8_t {
+  Bool,
+  Integer,
+  Float,
+  Text,
+  Enum,
+  Record,
+  List,
+  Set,
+  Map,
+  Optional,
+  Reference,
+  AnyKind  // a pointer to one of several records
+};
+
+// A record that a pointer to its base class may hold.
+struct RecordKind {
+  const Type* type;
+  const std::type_info* id;
+  void* (*make)(void* pointer);  // a new default one, which the pointer holds from now on
+};
+
+struct KindTable {
+  std::string_view baseName;
+  std::span<const RecordKind> (*list)();
+  std::pair<const std::type_info*, const void*> (*get)(const void* pointer);  // both nullptr when it holds none
+};
 
 struct ContainerOps {
   std::size_t (*count)(const void* container);
   void (*clear)(void* container);
   void* (*append)(
       void* container);  // lists: a new default element; optionals: the one, made if need be; nullptr for std::array
+  void (*removeLast)(void* container);          // where lists append
   void* (*insert)(void* container, void* key);  // maps: the key's value; sets: nullptr. Takes the key's content.
   void (*each)(void* container, void* context, void (*visit)(void* context, const void* key, void* value));
 
@@ -60,6 +100,7 @@ struct Type {
   const Type* element = nullptr;                       // lists, maps and optionals
   const ContainerOps* container = nullptr;
   const ReferenceInfo* reference = nullptr;
+  const KindTable* kinds = nullptr;
 
   // nullptr where the type can't do it.
   void (*construct)(void* at) = nullptr;

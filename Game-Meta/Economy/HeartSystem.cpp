@@ -71,7 +71,7 @@ void HeartSystem::Update() {
 }
 
 void HeartSystem::InstantiateHeartShopPopup(World& world) {
-  Instantiate(world, *FindTemplate("HeartShopPopup"));
+  Instantiate(world, GetTemplate("HeartShopPopup"));
 }
 
 Entity HeartSystem::GetTopHeartUIEntity(World& world) {

@@ -15,7 +15,7 @@ class Profile : public testing::Test {
   Profile() {
     profile = {};
     profile.OnAfterPlayerLoaded();
-    Instantiate(menu.GetWorld(), *FindTemplate("EditProfilePopup"));
+    Instantiate(menu.GetWorld(), GetTemplate("EditProfilePopup"));
     menu.Frames(1);
   }
   EditProfilePopupComp& Editor() { return menu.The<EditProfilePopupComp>(); }

@@ -16,10 +16,10 @@ namespace {
 // A scrolling list of cards: 300 elements, of which each third is a text.
 GameObject& makeScreen() {
   Screen::Set({1080, 1920});
-  GameObject& screen = Clone(*FindTemplate("Screen"));
-  GameObject& list = Clone(*FindTemplate("List"), {.parent = &screen.transform});
+  GameObject& screen = Clone(GetTemplate("Screen"));
+  GameObject& list = Clone(GetTemplate("List"), {.parent = &screen.transform});
   for (int i = 0; i < 99; ++i)
-    Clone(*FindTemplate("Card", {{"text", fmt::format("+{}", i)}}), {.parent = &list.FindChild("Content")->transform});
+    Clone(GetTemplate("Card", {{"text", fmt::format("+{}", i)}}), {.parent = &list.FindChild("Content")->transform});
   UpdateAllLayouts();
   return screen;
 }

@@ -16,7 +16,7 @@ namespace {
 // The authored widgets on a screen of the reference size, played frame by frame.
 struct WidgetsTest : testing::Test {
   GameObject& put(const char* name, const TemplateArguments& arguments = {}) {
-    return Clone(*FindTemplate(name, arguments), {.parent = &screen.transform});
+    return Clone(GetTemplate(name, arguments), {.parent = &screen.transform});
   }
   static void frames(int count) {
     for (; count > 0; --count) {
@@ -34,7 +34,7 @@ struct WidgetsTest : testing::Test {
   }
   GameObject& screen = [] -> GameObject& {
     Screen::Set({1080, 1920});
-    return Clone(*FindTemplate("Screen"));
+    return Clone(GetTemplate("Screen"));
   }();
   const Vec2 center{540, 960};
 };

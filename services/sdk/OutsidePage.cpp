@@ -13,9 +13,7 @@ using namespace Vesko;
 VES_BEHAVIOURS(OutsidePage)
 
 void OutsidePage::Open(std::string_view templateName, Answers answers, const TemplateArguments& arguments) {
-  const GameObject* page = FindTemplate(templateName, arguments);
-  if (!page) throw std::runtime_error("There is no page '" + std::string(templateName) + "'");
-  Clone(*page).Get<OutsidePage>()->answers = std::move(answers);
+  Clone(GetTemplate(templateName, arguments)).Get<OutsidePage>()->answers = std::move(answers);
 }
 
 bool OutsidePage::IsAnyOpen() {

@@ -32,9 +32,7 @@ bool BuildFromFile(std::string_view name, GameObject& scene) {
 }  // namespace
 
 void Build(LevelFile level, GameObject& scene) {
-  GameObject* shared = FindTemplate("LevelScene");
-  if (!shared) throw std::runtime_error("There is no template 'LevelScene' for levels.");
-  GameObject& root = Clone(*shared, {.parent = &scene.transform});
+  GameObject& root = Clone(GetTemplate("LevelScene"), {.parent = &scene.transform});
   root.GetInChildren<LevelController>(Inactive::Include)->level = std::move(level);
 }
 

@@ -7,7 +7,7 @@ namespace Game {
 VES_COMPONENTS(InputBlockerUIComp)
 
 Vesko::Entity InputBlockerUIUtils::CreateInputBlocker(Vesko::World& world) {
-  return Vesko::Instantiate(world, *Vesko::FindTemplate("InputBlockerPopup"));
+  return Vesko::Instantiate(world, Vesko::GetTemplate("InputBlockerPopup"));
 }
 
 }  // namespace Game

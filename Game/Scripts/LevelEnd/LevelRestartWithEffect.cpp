@@ -12,7 +12,7 @@ VES_BEHAVIOURS(LevelRestartWithEffect)
 
 void LevelRestartWithEffect::RestartLevel() {
   if (IsRunning()) return;
-  LevelRestartWithEffect& effect = *Clone(*FindTemplate("LevelRestartEffectUI")).Get<LevelRestartWithEffect>();
+  LevelRestartWithEffect& effect = *Clone(GetTemplate("LevelRestartEffectUI")).Get<LevelRestartWithEffect>();
   running = effect;
   effect.tintImage->color.a = 0;
   effect.StartRoutine(restart(effect));

@@ -22,7 +22,7 @@ TEST(Yarn, EveryColourHasItsOwn) {
 }
 
 TEST(Yarn, DyeingLeavesTheEyesWhite) {
-  GameObject& head = Clone(*FindTemplate("SnakeHead", {{"color", "Red"}}));
+  GameObject& head = Clone(GetTemplate("SnakeHead", {{"color", "Red"}}));
   Dye(head, TovriType::Blue);
   const auto materialOf = [&](const char* part) { return head.FindChild(part)->Get<MeshRenderer>()->material; };
   EXPECT_EQ(materialOf("Neck/Face/Ball"), YarnMaterial(TovriType::Blue, YarnPart::Head));

@@ -11,7 +11,7 @@ namespace {
 struct SnakeModels : testing::Test {
   World world;
   Ecs::SystemManager systems{world};
-  Entity snake = Instantiate(world, *FindTemplate("Snake", {{"color", "Red"}}));
+  Entity snake = Instantiate(world, GetTemplate("Snake", {{"color", "Red"}}));
 
   SnakeModels() {
     Time::ForceNextDelta(1.0f / 64);
