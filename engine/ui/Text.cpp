@@ -1,6 +1,9 @@
 #include "engine/ui/Text.h"
 
+#include <algorithm>
+
 #include "engine/GameObject.h"
+#include "engine/Json.h"
 
 namespace Vesko {
 
@@ -18,6 +21,7 @@ struct Item {
   char32_t letter = 0;
   const Sprite* icon = nullptr;
   float advance = 0;  // with the kerning before it
+  Color color{0, 0, 0, 0};
 };
 
 struct Line {
@@ -34,6 +38,21 @@ const Sprite* readIcon(std::string_view text, std::size_t& at) {
   return icon;
 }
 
+// Reads "<color=#RRGGBB>" or "</color>" at `at`.
+bool readColor(std::string_view text, std::size_t& at, Color& color) {
+  constexpr std::string_view kBegin = "<color=", kEnd = "</color>";
+  const std::string_view rest = text.substr(at);
+  if (rest.starts_with(kEnd)) {
+    color = {0, 0, 0, 0};
+    at += kEnd.size();
+    return true;
+  }
+  const std::size_t end = rest.starts_with(kBegin) ? rest.find('>') : rest.npos;
+  if (end == rest.npos || !ParseColor(rest.substr(kBegin.size(), end - kBegin.size()), color)) return false;
+  at += end + 1;
+  return true;
+}
+
 // Reused by all texts, so that a change takes no new memory.
 std::vector<Item> items;
 std::vector<Line> lines;
@@ -42,7 +61,9 @@ void readItems(std::string_view text) {
   Font& font = Font::Default();
   items.clear();
   char32_t before = 0;
+  Color color{0, 0, 0, 0};
   for (std::size_t at = 0; at < text.size();) {
+    if (text[at] == '<' && readColor(text, at, color)) continue;
     if (const Sprite* icon = readIcon(text, at)) {
       items.push_back({0, icon, kIconHeight * icon->size.x / icon->size.y});
       before = 0;
@@ -50,7 +71,7 @@ void readItems(std::string_view text) {
     }
     const char32_t letter = NextLetter(text, at);
     const float kerning = before ? font.Kerning(before, letter) : 0;
-    items.push_back({letter, nullptr, letter == '\n' ? 0 : font.Get(letter).advance + kerning + kSpacing});
+    items.push_back({letter, nullptr, letter == '\n' ? 0 : font.Get(letter).advance + kerning + kSpacing, color});
     before = letter;
   }
 }
@@ -142,7 +163,8 @@ void Text::update() const {
         // Kerning and spacing lie before the letter.
         const Vec2 at(x + (item.advance - glyph.advance) * usedSize, y);
         const Vec2 min = at + glyph.min * usedSize, max = at + glyph.max * usedSize;
-        letters.push_back({{{{min, 0}, {min.x, max.y, 0}, {max, 0}, {max.x, min.y, 0}}}, glyph.uvMin, glyph.uvMax, {}});
+        letters.push_back(
+            {{{{min, 0}, {min.x, max.y, 0}, {max, 0}, {max.x, min.y, 0}}}, glyph.uvMin, glyph.uvMax, item.color});
       }
       x += item.advance * usedSize;
     }
@@ -180,7 +202,13 @@ void Text::Draw(Batch2D& batch, Color ink) {
       batch.Draw(*icon.sprite, icon.min + below, icon.max + below, {around.r, around.g, around.b, color.a});
     batch.Draw(*icon.sprite, icon.min, icon.max, {1, 1, 1, color.a});
   }
-  batch.Draw(letters, growth, &color);
+  for (auto run = letters.begin(); run != letters.end();) {  // most texts have one colour
+    const Color own = run->color;
+    const auto end = std::find_if(run, letters.end(), [&](const auto& letter) { return !(letter.color == own); });
+    const Color shown = own.a > 0 ? Color{own.r, own.g, own.b, own.a * color.a} : color;
+    batch.Draw({run, end}, growth, &shown);
+    run = end;
+  }
 }
 
 }  // namespace Vesko

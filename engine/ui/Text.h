@@ -7,8 +7,8 @@
 
 namespace Vesko {
 
-// Words, in several lines if they need it. `<coin>` puts the sprite of that name into the line. On felt they are
-// outlined in its ink, if they are white.
+// Words, in several lines if they need it. `<coin>` puts the sprite of that name into the line, and what stands in
+// `<color=#A31225>...</color>` has its own colour. On felt they are outlined in its ink, if they are white.
 class Text : public BehaviourOf<Text, Graphic> {
  public:
   Text() { touchTarget = false; }

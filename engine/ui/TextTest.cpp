@@ -71,6 +71,13 @@ TEST_F(TextTest, IconsTakeTheirPlaceInTheLine) {
   EXPECT_EQ(text.Letters().size(), 9u);
 }
 
+TEST_F(TextTest, WordsMayHaveAColourOfTheirOwn) {
+  text.text = "a <color=#FF0000>b</color>c <color=bleu>";
+  ASSERT_EQ(text.Letters().size(), 15u) << "what is no colour stays a text";
+  EXPECT_EQ(text.Letters()[1].color, (Color{1, 0, 0, 1}));
+  EXPECT_EQ(text.Letters()[2].color.a, 0) << "that of the whole text again";
+}
+
 TEST_F(TextTest, RewrittenLettersStayUntilTheTextChanges) {
   text.text = "wave";
   text.Letters()[1].corners[0].y = 500;
