@@ -20,7 +20,10 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"LevelListRemoteSettings", "level_list_settings", 4},
     {"LoopLevelListRemoteSettings", "loop_level_list_settings", 1},
     {"MiscSettings", "misc_settings", 2},
+    {"ToolSettings", "tool_settings", 1},
+    {"BoosterSettings", "booster_settings", 2},
     {"UpdateNotificationSettings", "update_notification_settings", 1},
+    {"GiftFallbackSettings", "gift_fallback_settings", 1},
 };
 constexpr std::string_view kLastOfLevelLists = "LoopLevelListRemoteSettings";
 
@@ -28,7 +31,7 @@ void overwrite(const RemoteSettingsKey& row) {
   const SettingsClass* settings = FindSettings(row.settings);
   if (!settings) return Log::Error("[RemoteConfigLoader] there are no settings of the class '{}'", row.settings);
   const RemoteConfigService* service = RemoteConfigService::Instance();
-  if (service && service->FromJsonOverwrite(row.FullKey(), *settings->type, settings->instance()))
+  if (service && service->FromJsonOverwrite(row.FullKey(), *settings->type, settings->instance(), settings->check))
     Log::Info("[RemoteConfigLoader] {} has been modified in remote config", row.FullKey());
 }
 

@@ -21,7 +21,11 @@ Routine RunAndDestroy(Ecs::Entity host, Routine routine) {
 }  // namespace
 
 Ecs::Entity CoroutineSystem::StartCoroutine(Routine routine) {
-  const Ecs::Entity host = world().CreateEntity();
+  return Vesko::StartCoroutine(world(), std::move(routine));
+}
+
+Ecs::Entity StartCoroutine(Ecs::World& world, Routine routine) {
+  const Ecs::Entity host = world.CreateEntity();
   host.AddComponent(CoroutineComp{RunAndDestroy(host, std::move(routine))});
   return host;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace Vesko {
@@ -24,6 +25,20 @@ class KeyLocks {
 
  private:
   std::vector<std::string> keys;
+};
+
+// Holds a key as long as it lives. A routine that has one lets go of it however it ends.
+class HeldKey {
+ public:
+  HeldKey(KeyLocks& locks, std::string key) : locks(&locks), key(std::move(key)) { locks.Set(this->key, true); }
+  HeldKey(HeldKey&& other) noexcept : locks(std::exchange(other.locks, nullptr)), key(std::move(other.key)) {}
+  ~HeldKey() {
+    if (locks) locks->Set(key, false);
+  }
+
+ private:
+  KeyLocks* locks;
+  std::string key;
 };
 
 }  // namespace Vesko

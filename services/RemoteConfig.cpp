@@ -14,7 +14,8 @@ std::string RemoteConfigService::Get(std::string_view key, std::string_view defa
   return text.empty() ? std::string(defaultValue) : text;
 }
 
-bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& type, void* instance) const {
+bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& type, void* instance,
+                                            void (*check)(const void* value)) const {
   const std::string text = Get(key, "{}");
   if (text == "{}") return false;
   try {
@@ -22,6 +23,7 @@ bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& ty
     ReadJson(text, type, fresh.Data(), Dialect::Engine);
     if (const auto dropped = DropUnbelievableTimes(type, fresh.Data()); !dropped.empty())
       throw JsonError(dropped.front() + ": no such time");
+    if (check) check(fresh.Data());
     type.move(instance, fresh.Data());
     return true;
   } catch (const JsonError& error) {

@@ -20,12 +20,13 @@ class RemoteConfigService : public Service<RemoteConfigService> {
   std::string Get(std::string_view key, std::string_view defaultValue) const;
 
   // Lays the text of this key over `instance`: all of it, or nothing when it is faulty, which is logged. True when
-  // there was a text.
+  // there was a text. `check` throws what else is wrong with it.
   template <class T>
   bool FromJsonOverwrite(std::string_view key, T& instance) const {
     return FromJsonOverwrite(key, TypeOf<T>(), &instance);
   }
-  bool FromJsonOverwrite(std::string_view key, const Type&, void* instance) const;
+  bool FromJsonOverwrite(std::string_view key, const Type&, void* instance,
+                         void (*check)(const void* value) = nullptr) const;
 
   void Awake() override { handler = GetHandler<IRemoteConfigHandler>(); }
 

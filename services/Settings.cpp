@@ -40,6 +40,26 @@ void ReadAuthoredSettings(std::string_view file, const Type& type, void* value) 
   }
 }
 
+void Refuse(bool isWrong, std::string_view what) {
+  if (isWrong) throw JsonError(std::string(what));
+}
+
+void RefuseNegativeNumbers(const Type& type, const void* value, const std::string& place) {
+  if (type.kind == TypeKind::Integer || type.kind == TypeKind::Float)
+    return Refuse(WriteJson(type, value, Dialect::Engine).starts_with('-'), place + " is negative");
+  for (const Field& field : type.Fields())
+    RefuseNegativeNumbers(*field.type, static_cast<const std::byte*>(value) + field.offset,
+                          place.empty() ? field.name : place + "." + field.name);
+  if (type.container && type.element)
+    type.container->ForEach(const_cast<void*>(value), [&](const void*, const void* one) {  // which changes nothing
+      RefuseNegativeNumbers(*type.element, one, place);
+    });
+  if (type.kinds)
+    if (const auto [kind, record] = type.kinds->get(value); record)
+      for (const RecordKind& one : type.kinds->list())
+        if (*one.id == *kind) RefuseNegativeNumbers(*one.type, record, place);
+}
+
 void SettingsOverride::Awake() {
   for (const One& one : settings)
     if (const SettingsClass* known = FindSettings(one.settingsClass))
