@@ -48,6 +48,12 @@ struct OldPurchaseData {
 };
 VES_FIELDS(OldPurchaseData, adsRemoved, history)
 
+struct OldToolData {
+  std::map<ToolType, int> toolCountMap;
+  std::map<ToolType, bool> toolTutorialMap;
+};
+VES_FIELDS(OldToolData, toolCountMap, toolTutorialMap)
+
 struct OldPlayerData {
   OldSettingsData settingsData;
   OldProgressData progressData;
@@ -56,8 +62,10 @@ struct OldPlayerData {
   OldHeartData heartData;
   OldAdData adData;
   OldPurchaseData purchaseData;
+  OldToolData toolData;
 };
-VES_FIELDS(OldPlayerData, settingsData, progressData, installInformation, currencyData, heartData, adData, purchaseData)
+VES_FIELDS(OldPlayerData, settingsData, progressData, installInformation, currencyData, heartData, adData, purchaseData,
+           toolData)
 
 namespace {
 
@@ -87,6 +95,14 @@ void takeOver(const OldPlayerData& old, PlayerData& player) {
 
   player.purchaseData.adsRemoved = old.purchaseData.adsRemoved;
   player.purchaseData.history = old.purchaseData.history;
+
+  const auto& [counts, tutorials] = old.toolData;
+  for (const ToolType tool : {ToolType::FreezeTime, ToolType::Hammer, ToolType::Picker}) {
+    if (const auto shown = tutorials.find(tool); shown != tutorials.end() && shown->second)
+      player.toolData.SetTutorialShown(tool);
+    if (const auto count = counts.find(tool); count != counts.end())
+      player.toolData.IncreaseToolCount(tool, count->second);
+  }
 }
 
 }  // namespace

@@ -20,7 +20,7 @@ constexpr auto kOld = R"({
                 "renewalTimer": {"startTimeTicks": 99, "durationTicks": 0}},
   "adData": {"interCounter": 7, "rewardedCounter": 8},
   "purchaseData": {"adsRemoved": true, "history": [{"productId": "tovrifen_bundle_1", "localValidationResult": true}]},
-  "toolData": {"toolCountMap": {"keys": [0], "values": [3]}}
+  "toolData": {"toolCountMap": {"keys": [0], "values": [3]}, "toolTutorialMap": {"keys": [0, 2], "values": [true, false]}}
 })";
 
 void PutOldSave(const char* name, std::string_view text, int ageInHours) {
@@ -48,6 +48,9 @@ TEST(OldPlayerData, TheNewestReadableOneIsTakenOverOnce) {
     EXPECT_EQ(player.heartData.currentAmount, 2) << "a level was left unfinished";
     EXPECT_EQ(player.adData.rewardedCounter, 8);
     EXPECT_TRUE(player.purchaseData.HasPurchased("tovrifen_bundle_1"));
+    EXPECT_EQ(player.toolData.hammerToolCount, 3);
+    EXPECT_TRUE(player.toolData.IsTutorialShown(ToolType::Hammer));
+    EXPECT_FALSE(player.toolData.IsTutorialShown(ToolType::Picker));
   }
   PutOldSave("later", R"({"currencyData": {"goldCoin": 9}})", 0);
   App::Reset();  // before a frame has ended: the old files are never asked again, so this must be stored already

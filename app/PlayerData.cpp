@@ -76,6 +76,7 @@ void afterLoading(PlayerData& player) {
   }
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
+  player.boosterData.AddUnclaimedUnlimitedTimes();
   player.profileData.OnAfterPlayerLoaded();
   player.miscData.OnAfterPlayerLoad();
   askWhereFrom();

@@ -3,6 +3,8 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/Shop/PurchaseData.h"
+#include "Game/Scripts/Booster/BoosterData.h"
+#include "Game/Scripts/Tool/ToolData.h"
 #include "app/AppData.h"
 #include "app/MiscData.h"
 #include "app/ProfileData.h"
@@ -21,7 +23,9 @@ struct PlayerData {
   HeartData heartData;
   AdData adData;
   PurchaseData purchaseData;
+  ToolData toolData;
   CheatData cheatData;
+  BoosterData boosterData;
   ProfileData profileData;
   LevelData levelData;
   QuestLevelSummary questLevelSummary;
@@ -34,6 +38,7 @@ struct PlayerData {
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
 };
 VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
-           purchaseData, cheatData, profileData, levelData, questLevelSummary, miscData, userData)
+           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questLevelSummary, miscData,
+           userData)
 
 }  // namespace Game

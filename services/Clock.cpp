@@ -74,6 +74,11 @@ DateTimeTimer::Reading DateTimeTimer::GetTimeLeft() const {
   return {{durationTicks - passed.time.ticks}, passed.numberOfTimesCompleted};
 }
 
+TimeSpan DateTimeTimer::GetTimeLeftOfFirst() const {
+  const auto [left, timesCompleted] = GetTimeLeft();
+  return timesCompleted > 0 ? TimeSpan() : left;
+}
+
 void PeriodTimer::Start(DateTime start, TimeSpan duration) {
   durationTicks = duration.ticks;
   endTimeTicks = start.ticks + durationTicks;

@@ -73,6 +73,7 @@ struct DateTimeTimer {
   void ResetCompleteNumber();  // keeps what has passed of the running period
   Reading GetTimePassed() const;
   Reading GetTimeLeft() const;
+  TimeSpan GetTimeLeftOfFirst() const;  // zero from the end of the first period on
   bool IsDone() const { return durationTicks == 0 || GetTimePassed().numberOfTimesCompleted >= 1; }
 };
 VES_FIELDS(DateTimeTimer, startTimeTicks, durationTicks)

@@ -63,11 +63,6 @@ HeartState HeartData::State() {
   return state;
 }
 
-TimeSpan HeartData::UnlimitedTimeLeft() const {
-  const auto [left, timesCompleted] = unlimitedTimer.GetTimeLeft();
-  return timesCompleted > 0 ? TimeSpan() : left;
-}
-
 void HeartData::Update(TimeSpan renewalInterval) {
   // After a crash a frozen clock is older than the timers: lives would be given away.
   if (TimeProvider::IsFrozen()) return;

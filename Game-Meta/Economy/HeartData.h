@@ -25,7 +25,7 @@ struct HeartData : SaveRecord<HeartData> {
   void EarnUnlimitedHeart(Vesko::TimeSpan);  // unlimited times add up
   HeartState State();                        // reports a change, once
   Vesko::TimeSpan RenewalTimeLeft() const { return renewalTimer.GetTimeLeft().time; }
-  Vesko::TimeSpan UnlimitedTimeLeft() const;
+  Vesko::TimeSpan UnlimitedTimeLeft() const { return unlimitedTimer.GetTimeLeftOfFirst(); }
   void Update(Vesko::TimeSpan renewalInterval);
 
   void FreshInstall();

@@ -1,0 +1,110 @@
+#include "Game/Scripts/Booster/BoosterData.h"
+
+#include <algorithm>
+
+#include "app/ProgressData.h"
+#include "engine/Log.h"
+#include "engine/ProcessState.h"
+#include "services/Settings.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+namespace {
+
+struct Place {
+  BoosterType type;
+  int BoosterData::*count;
+  bool BoosterData::*tutorialShown;
+  DateTimeTimer BoosterData::*unlimited;
+  int BoosterData::*unclaimedMinutes;
+  int ActivatedBoosters::*activated;
+};
+constexpr Place kPlaces[] = {
+    {BoosterType::TimeBooster, &BoosterData::timeBoosterCount, &BoosterData::timeBoosterTutorialShown,
+     &BoosterData::unlimitedTimerTimeBooster, &BoosterData::unclaimedUnlimitedByMinutesTimeBooster,
+     &ActivatedBoosters::timeBoosterCount},
+    {BoosterType::TailCutterBooster, &BoosterData::tailCutterBoosterCount, &BoosterData::tailCutterBoosterTutorialShown,
+     &BoosterData::unlimitedTimerTailCutterBooster, &BoosterData::unclaimedUnlimitedByMinutesTailCutterBooster,
+     &ActivatedBoosters::tailCutterBoosterCount},
+};
+
+const Place* placeOf(BoosterType type) {
+  const auto* found = std::ranges::find(kPlaces, type, &Place::type);
+  return found == std::end(kPlaces) ? nullptr : found;
+}
+
+}  // namespace
+
+int BoosterData::GetBoosterCount(BoosterType type) const {
+  const Place* place = placeOf(type);
+  return place ? this->*place->count : 0;
+}
+
+void BoosterData::IncreaseBoosterCount(BoosterType type, int amount) {
+  Log::Info("[BoosterData] {0} booster increased by {1}", NameOf(type), amount);
+  if (const Place* place = placeOf(type)) this->*place->count += amount;
+}
+
+void BoosterData::DecreaseBoosterCount(BoosterType type, int amount) {
+  Log::Info("{0} tool used", NameOf(type));
+  if (const Place* place = placeOf(type)) this->*place->count = std::max(this->*place->count - amount, 0);
+}
+
+bool BoosterData::IsUnlimitedState(BoosterType type) const {
+  const Place* place = placeOf(type);
+  return place && !(this->*place->unlimited).IsDone();
+}
+
+void BoosterData::EarnUnlimitedBooster(BoosterType type, TimeSpan time) {
+  if (const Place* place = placeOf(type)) (this->*place->unlimited).Start(UnlimitedTimeLeft(type) + time);
+}
+
+TimeSpan BoosterData::UnlimitedTimeLeft(BoosterType type) const {
+  const Place* place = placeOf(type);
+  return place ? (this->*place->unlimited).GetTimeLeftOfFirst() : TimeSpan();
+}
+
+bool BoosterData::IsTutorialShown(BoosterType type) const {
+  const Place* place = placeOf(type);
+  return place && this->*place->tutorialShown;
+}
+
+void BoosterData::SetTutorialShown(BoosterType type, bool shown) {
+  if (const Place* place = placeOf(type)) this->*place->tutorialShown = shown;
+}
+
+void BoosterData::AddUnclaimedUnlimitedTimes() {
+  for (const Place& place : kPlaces) {
+    if (int& minutes = this->*place.unclaimedMinutes; minutes > 0)
+      EarnUnlimitedBooster(place.type, TimeSpan::FromMinutes(std::exchange(minutes, 0)));
+  }
+}
+
+bool BoosterSettings::IsBoosterUnlocked() const {
+  return ProgressData::Get().lastUnlockedLevel >= showBoosterLevel;
+}
+
+const BoosterSettings& BoosterSettings::Get() {
+  return GlobalSettings<BoosterSettings>::Instance();
+}
+
+void BoosterSettings::Check() const {
+  RefuseNegativeNumbers(*this);
+  for (const Place& place : kPlaces) Refuse(!boosterSettingsTable.contains(place.type), "a booster is missing");
+}
+
+ActivatedBoosters& ActivatedBoosters::Instance() {
+  static ProcessState<ActivatedBoosters> instance;
+  return *instance;
+}
+
+void ActivatedBoosters::ActivateBoosterWithCount(BoosterType type, int count) {
+  if (const Place* place = placeOf(type))
+    this->*place->activated += count;
+  else
+    Log::Error("Unknown booster type: {0}", NameOf(type));
+}
+
+}  // namespace Game
