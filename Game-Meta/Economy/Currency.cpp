@@ -4,11 +4,65 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "engine/ProcessState.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
+
+using namespace Vesko;
 
 namespace Game {
 
+CURRENCY(GoldCoin, &CurrencyData::Get().goldCoin)
+
+namespace {
+
+using Amount = int* (*)();
+
+Amount& amountOf(CurrencyType type) {
+  static std::array<Amount, kCurrencyTypeCount> all{};
+  return all.at(static_cast<std::size_t>(type));
+}
+
+struct NumberedCurrencies {
+  Currencies all;
+  NumberedCurrencies() {
+    for (int i = 0; i < kCurrencyTypeCount; ++i) all[static_cast<std::size_t>(i)].type = static_cast<CurrencyType>(i);
+  }
+};
+ProcessState<NumberedCurrencies> currencies;
+
+}  // namespace
+
+bool EnterCurrency(CurrencyType type, Amount amount) {
+  amountOf(type) = amount;
+  return true;
+}
+
+Currencies& AllCurrencies() {
+  return currencies->all;
+}
+
+CurrencyBase& GetCurrency(CurrencyType type) {
+  return currencies->all.at(static_cast<std::size_t>(type));
+}
+
+int* CurrencyBase::owned() const {
+  const Amount amount = amountOf(type);
+  return amount ? amount() : nullptr;
+}
+
+int& CurrencyBase::RealValue() {
+  static int nothing;
+  int* const amount = owned();
+  return amount ? *amount : nothing = 0;
+}
+
+int CurrencyBase::DisplayValue() {
+  return std::max(RealValue() - notAnimatedPart - currentlyAnimatedPart, 0);
+}
+
 void CurrencyBase::Increase(int amount, bool animate) {
-  RealValue() += amount;
+  if (!owned()) return;
+  *owned() += amount;
   if (animate) notAnimatedPart += amount;
 }
 
@@ -16,21 +70,25 @@ void CurrencyBase::Decrease(int amount) {
   RealValue() = std::max(RealValue() - amount, 0);
 }
 
-GoldCoin& GoldCoin::Instance() {
-  static Vesko::ProcessState<GoldCoin> instance;
-  return *instance;
+bool SpendGold(int levelNo, int price, std::string_view source) {
+  CurrencyBase& gold = GoldCoin::Instance();
+  if (!gold.HasEnough(price)) return false;
+  gold.Decrease(price);
+  SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, -price, gold.RealValue(), source);
+  CurrencyData::Save();
+  return true;
 }
 
-int& GoldCoin::RealValue() {
-  return CurrencyData::Get().goldCoin;
+void EarnGold(int levelNo, int amount, std::string_view source) {
+  CurrencyBase& gold = GoldCoin::Instance();
+  gold.Increase(amount, true);
+  SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, amount, gold.RealValue(), source);
+  CurrencyData::Save();
 }
 
-CurrencyBase& GetCurrency(CurrencyType type) {
-  switch (type) {
-    case CurrencyType::GoldCoin:
-      return GoldCoin::Instance();
-  }
-  throw std::out_of_range("no such currency");
+void EconomySettings::Check() const {
+  RefuseNegativeNumbers(*this);
+  Refuse(revivePrices.empty(), "revivePrices is empty");
 }
 
 int EconomySettings::GetRevivePrice(int failCounter) const {

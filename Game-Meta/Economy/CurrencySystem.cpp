@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Game-Meta/Economy/Heart.h"
 #include "core/tween/EntityTween.h"
 
 using namespace Vesko;
@@ -42,10 +41,8 @@ void CurrencyUIComp::Bind(CurrencyUIComp& ui, GameObjectEntity&) {
 }
 
 void CurrencySystem::PreAwake() {
-  // The particles of the last scene are gone.
-  for (const EnumName& each : NamesOf(CurrencyType()))
-    GetCurrency(static_cast<CurrencyType>(each.value)).currentlyAnimatedPart = 0;
-  Heart::Instance().currentlyAnimatedPart = 0;
+  // The particles of the last scene are gone: what they carried has arrived.
+  for (CurrencyBase& currency : AllCurrencies()) currency.currentlyAnimatedPart = 0;
 }
 
 void CurrencySystem::Update() {

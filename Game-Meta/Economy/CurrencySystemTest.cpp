@@ -38,7 +38,7 @@ class Counters : public testing::Test {
 
   World world;
   Ecs::SystemManager systems{world};
-  GoldCoin& gold = GoldCoin::Instance();
+  CurrencyBase& gold = GoldCoin::Instance();
 };
 
 TEST_F(Counters, FillAsTheCoinsArrive) {

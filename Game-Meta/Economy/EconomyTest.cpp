@@ -110,7 +110,7 @@ TEST_F(Hearts, FlyToTheirCounter) {
 }
 
 TEST(GoldCoin, IsOwnedBeforeItIsShown) {
-  GoldCoin& gold = GoldCoin::Instance();
+  CurrencyBase& gold = GoldCoin::Instance();
   gold.RealValue() = 50;
   gold.Increase(100, true);
   EXPECT_EQ(CurrencyData::Get().goldCoin, 150);

@@ -54,7 +54,8 @@ CounterFlight BendFlight(const FlightSource& source, Vec3 icon) {
 }  // namespace
 
 void HeartSystem::PreAwake() {
-  Heart::Instance().currentlyAnimatedPart = 0;
+  Heart& heart = Heart::Instance();
+  heart.EndAnimate(heart.currentlyAnimatedPart);  // the particles of the last scene are gone
 }
 
 void HeartSystem::Update() {
@@ -163,13 +164,7 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
 void HeartSystem::refillForGold(Entity popup) {
   const int levelNo = ProgressData::Get().lastUnlockedLevel, price = Settings().heartWithMoneyPriceInGold;
   SDK::AnalyticsUtils::HeartRefillClicked(levelNo);
-  GoldCoin& gold = GoldCoin::Instance();
-  if (!gold.HasEnough(price)) {
-    SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);
-    return;
-  }
-  gold.Decrease(price);
-  SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, -price, gold.RealValue(), "heart_refill");
+  if (!SpendGold(levelNo, price, "heart_refill")) return SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);
   Heart::Instance().Earn(HeartData::GetMaxAmount() - HeartData::Get().currentAmount);
   HeartData::Save();
   if (HeartData::Get().IsMaxed()) popup.Destroy();

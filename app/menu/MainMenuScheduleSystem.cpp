@@ -1,5 +1,6 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
@@ -29,16 +30,19 @@ void MainMenuScheduleSystem::beginTask() {
 
 // Each waits until all of the one before has arrived.
 void MainMenuScheduleSystem::releaseCurrencies() {
-  bool mayFly = !scheduler.HasRunningTask();
-  for (const EnumName& type : TypeOf<CurrencyType>().Names()) {
-    CurrencyBase& currency = GetCurrency(static_cast<CurrencyType>(type.value));
+  bool mayFly = !scheduler.HasRunningTask() && GetInjection<AutoPiecePackGiveLock>()->IsOpen();
+  for (CurrencyBase& currency : AllCurrencies()) {
+    if (currency.type > kLastOfMenuChain) return;
+    if (currency.type == CurrencyType::CardPieceKey) mayFly &= UI::PopupStack::Count(world()) == 0;
     currency.SetCurrencySpawnerPause(MainMenuSchedulerPauseKey, !mayFly);
     mayFly = !currency.PauseCurrencySpawners() && currency.AllAnimated();
   }
 }
 
 void MainMenuScheduleSystem::LockSpawnersWithSceneLoading(bool loading) {
-  GoldCoin::Instance().SetCurrencySpawnerPause("scene_loading", loading);
+  for (const CurrencyType type : {CurrencyType::GoldCoin, CurrencyType::SeasonPassKey, CurrencyType::HeartRushWinPoint,
+                                  CurrencyType::WinFrenzyToken})
+    GetCurrency(type).SetCurrencySpawnerPause("scene_loading", loading);
 }
 
 }  // namespace Game

@@ -40,10 +40,7 @@ void LevelCompletedUISystem::watchAdForBonus() {
                    GetInjection<LevelState>()->earningCoinCount;
   const auto reward = [=](bool watched) {
     if (!watched) return;
-    GoldCoin& gold = GoldCoin::Instance();
-    gold.Increase(rest, true);
-    CurrencyData::Save();
-    SDK::AnalyticsUtils::GoldCoinTransaction(levelNo, rest, gold.RealValue(), "level_complete_rewarded_remaining");
+    EarnGold(levelNo, rest, "level_complete_rewarded_remaining");
     LoadNextScene();
   };
   SDK::AdUtils::ShowRewarded(world(), levelNo, SDK::RewardedAdCategory::Level, SDK::RewardedAdSource::NormalLevel,

@@ -95,11 +95,8 @@ void LevelEndDetectionSystem::win() {
 void PayLevelReward(Ecs::SystemManager& systems) {
   LevelState& level = *systems.world.GetInjection<LevelState>();
   level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward;
-  GoldCoin& gold = GoldCoin::Instance();
-  gold.Increase(level.earningCoinCount, true);
-  gold.SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
-  SDK::AnalyticsUtils::GoldCoinTransaction(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount,
-                                           gold.RealValue(), "level_complete");
+  GoldCoin::Instance().SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
+  EarnGold(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount, "level_complete");
 }
 
 void LevelEndDetectionSystem::fail() {
