@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "Game/Scripts/Level/LevelData.h"
+#include "Game/Scripts/Tool/ToolTypes.h"
 #include "app/SaveRecord.h"
 
 // What was played since the player last came to the main menu. Levels write it; quests and offers read it there.
@@ -27,6 +28,9 @@ struct QuestLevelData {  // one level scene, also one that was left or begun aga
   bool levelStarted = false;
   int levelNo = 0;
 
+  void AddToolUsed(ToolType);
+  int TotalUsedTool() const { return hammerUsed + freezeUsed + pickerUsed; }
+  int TotalUsedSpecificTool(ToolType) const;  // 0 for what is no tool
   void AddCollectedSnake(TovriType type, float collectionTime, bool enterFromHead) {
     collectSnakeDatas.push_back({type, collectionTime, enterFromHead, !enterFromHead});
   }
@@ -35,11 +39,14 @@ VES_FIELDS(QuestLevelData, hammerUsed, freezeUsed, pickerUsed, collectSnakeDatas
            levelWon, levelWonWithFreezeToolActive, playOnPurchaseCount, passedLevelTimeInSec, tryCount, levelStarted,
            levelNo)
 
+using LevelHistory = std::vector<QuestLevelData>;  // oldest first
+
 struct QuestLevelSummary : SaveRecord<QuestLevelSummary> {
-  std::vector<QuestLevelData> levelDataList;  // oldest first
+  LevelHistory levelDataList;
 
   void StartNewLevelData() { levelDataList.emplace_back(); }
   QuestLevelData& GetCurrentLevelData() { return levelDataList.back(); }  // only within a level scene
+  LevelHistory StartedLevels() const;  // for those who count them when the main menu begins
   void Clear() { levelDataList.clear(); }
 };
 VES_FIELDS(QuestLevelSummary, levelDataList)

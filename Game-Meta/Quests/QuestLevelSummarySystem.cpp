@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/CustomSceneManager.h"
@@ -5,6 +7,25 @@
 #include "ecs_bridge/Component.h"
 
 namespace Game {
+
+void QuestLevelData::AddToolUsed(ToolType tool) {
+  if (tool == ToolType::Hammer) ++hammerUsed;
+  if (tool == ToolType::FreezeTime) ++freezeUsed;
+  if (tool == ToolType::Picker) ++pickerUsed;
+}
+
+int QuestLevelData::TotalUsedSpecificTool(ToolType tool) const {
+  return tool == ToolType::Hammer       ? hammerUsed
+         : tool == ToolType::FreezeTime ? freezeUsed
+         : tool == ToolType::Picker     ? pickerUsed
+                                        : 0;
+}
+
+LevelHistory QuestLevelSummary::StartedLevels() const {
+  LevelHistory started = levelDataList;
+  std::erase_if(started, [](const QuestLevelData& level) { return !level.levelStarted; });
+  return started;
+}
 
 // Wakes in the main menu after all that read the history.
 class QuestLevelSummarySystem : public Ecs::SystemBase {
