@@ -16,7 +16,7 @@ struct ProfileData : SaveRecord<ProfileData> {
   int beatenChampTimeCount = 0;
   int longestWinStreak = 0;
 
-  void Unlock(int avatarId);
+  bool Unlock(int avatarId);   // false when the player has it already
   void OnAfterPlayerLoaded();  // a new player gets the default avatars
 };
 VES_FIELDS(ProfileData, username, iconIndex, veskoFound, unlockedAvatarIds, firstTryWinCount, collectedTovriCount,

@@ -2,6 +2,7 @@
 #include <span>
 #include <vector>
 
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "ecs/System.h"
 #include "engine/GameObject.h"
 
@@ -37,6 +38,8 @@ class SceneDriver : public Vesko::BehaviourOf<SceneDriver> {
  public:
   static constexpr int kUpdateOrder = 1;  // after all that only looks after itself
 
+  SceneDriver() { world.Inject(packLock); }
+
   static SceneDriver* Running() { return Vesko::FindBehaviour<SceneDriver>(); }  // nullptr between two scenes
 
   Vesko::Ecs::World& GetWorld() { return world; }
@@ -46,6 +49,9 @@ class SceneDriver : public Vesko::BehaviourOf<SceneDriver> {
   void Run(std::span<const Call> calls);
 
   void FixedUpdate() override { ++fixedUpdateCount; }
+
+ private:
+  AutoPiecePackGiveLock packLock;  // outlives the world, whose routines hold its keys
 
  protected:
   Vesko::Ecs::World world;

@@ -10,7 +10,12 @@
 
 namespace Game {
 
-const std::vector<Call> kAfterFrame = {CALL(UISystem, LateUpdate), CALL(DestroySystem, LateUpdate)};
+const std::vector<Call> kAfterFrame = {
+    CALL(GiftSystem, LateUpdate),
+    CALL(SoundSystem, LateUpdate),
+    CALL(UISystem, LateUpdate),
+    CALL(DestroySystem, LateUpdate),
+};
 
 VES_BEHAVIOURS(PrefabReferencesMainMenu, MainMenuController)
 

@@ -30,6 +30,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(CurrencySystem, Update),
     CALL(HeartSystem, Update),
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
+    CALL(GiftSystem, UpdateUI),
     CALL(ProfileSystem, Update),
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),

@@ -68,8 +68,10 @@ void RaiseLongestWinStreak(Ecs::SystemManager&) {
   profile.longestWinStreak = std::max(profile.longestWinStreak, ProgressData::Get().winStreakCount);
 }
 
-void ProfileData::Unlock(int avatarId) {
-  if (std::ranges::find(unlockedAvatarIds, avatarId) == unlockedAvatarIds.end()) unlockedAvatarIds.push_back(avatarId);
+bool ProfileData::Unlock(int avatarId) {
+  if (std::ranges::find(unlockedAvatarIds, avatarId) != unlockedAvatarIds.end()) return false;
+  unlockedAvatarIds.push_back(avatarId);
+  return true;
 }
 
 void ProfileData::OnAfterPlayerLoaded() {

@@ -90,6 +90,7 @@ const std::vector<Call> LevelCalls::kAlways = {
     CALL(GameUISystem, Update),
     CALL(ToolUISystem, Update),
     CALL(ToolShopSystem, Update),
+    CALL(GiftSystem, UpdateUI),
     CALL(HeartSystem, Update),
     CALL(LevelEndUISystem, Update),
     CALL(CurrencySystem, Update),
@@ -232,6 +233,7 @@ const std::vector<Call> LevelCalls::kGameplay = {
 
 const std::vector<Call> LevelCalls::kAfterFrame = {
     CALL(LevelTimerSystem, LateUpdate),
+    CALL(GiftSystem, LateUpdate),
     CALL(SoundSystem, LateUpdate),
     CALL(UISystem, LateUpdate),
     CALL(DestroySystem, LateUpdate),

@@ -1,0 +1,199 @@
+#include "Game-Meta/Gifts/GiftSystem.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Gifts/GiftKind.h"
+#include "core/Coroutines.h"
+#include "core/ExecuteInPause.h"
+#include "core/Sound.h"
+#include "core/input/FingerInput.h"
+#include "core/ui/Popups.h"
+#include "engine/Templates.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+
+namespace Game {
+
+VES_COMPONENTS(GiftUIComp, GiftPreviewBoxComp, GiftBoxOpenPopupComp, UnclaimedGiftPopupComp)
+SYSTEM_PHASES(GiftSystem, UpdateUI, LateUpdate)
+
+namespace {
+
+// The picture of a closed box; with "-box" and "-cover" those of its parts.
+std::string boxSprite(GiftGroupType type) {
+  switch (type) {
+    case GiftGroupType::PackageCommon:
+    case GiftGroupType::GreenGiftBox:
+      return "box-green";
+    case GiftGroupType::PackageGold:
+    case GiftGroupType::BlueGiftBox:
+      return "box-blue";
+    case GiftGroupType::PackageLegendary:
+    case GiftGroupType::RedGiftBox:
+      return "box-red";
+    case GiftGroupType::ChestBronze:
+    case GiftGroupType::ChestSilver:
+    case GiftGroupType::ChestGold:
+      return fmt::format("chest-{}", 1 + static_cast<int>(type) - static_cast<int>(GiftGroupType::ChestBronze));
+    case GiftGroupType::ChestStage1:
+    case GiftGroupType::ChestStage2:
+    case GiftGroupType::ChestStage3:
+    case GiftGroupType::ChestStage4:
+    case GiftGroupType::ChestStage5:
+      return fmt::format("chest-{}", 1 + static_cast<int>(type) - static_cast<int>(GiftGroupType::ChestStage1));
+    case GiftGroupType::None:
+    case GiftGroupType::Single:
+      break;
+  }
+  throw std::invalid_argument(fmt::format("'{}' is no box of gifts", static_cast<int>(type)));
+}
+
+Routine untilPopupIsGone(Entity popup, HeldKey held) {
+  co_await UntilGone(popup);
+}
+
+// Holds packs and coins back until the popup is gone.
+Entity startSequence(World& world, Entity popup, std::string key) {
+  HeldKey held(*world.GetInjection<AutoPiecePackGiveLock>(), std::move(key));
+  const Entity sequence = StartCoroutine(world, untilPopupIsGone(popup, std::move(held)));
+  sequence.AddComponent<ExecuteInPauseComp>();
+  return sequence;
+}
+
+void playSound(World& world, const char* clip) {
+  InstantiateSound(world, GetTemplate("Sound", {{"clip", clip}}));
+}
+
+Routine untilTap() {
+  do co_await Frame();
+  while (!FingerInput::Default().downThisFrame);
+}
+
+}  // namespace
+
+void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
+  if (ui.gift.giftType == GiftType::None) return;  // its template says what it shows
+  const GiftKind& kind = GiftKind::Of(ui.gift.giftType);
+  ui.icon->sprite = GiftIcon(ui.gift);
+  ui.label->text = kind.text(ui.gift.amount);
+  if (ui.endless) ui.endless->SetActive(kind.isEndless);
+}
+
+Entity CreateGift(World& world, Gift gift, Transform& parent, const GameObject& look) {
+  return Instantiate(world, look, {.parent = &parent}, [gift = gift.Valid()](GameObject& copy) {
+    copy.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift;
+  });
+}
+
+Entity CreateGift(World& world, const GiftGroup& group, Transform& parent, const GameObject& look) {
+  if (group.giftGroupType == GiftGroupType::Single) return CreateGift(world, group.gifts.at(0), parent, look);
+  const GameObject& box = GetTemplate("GiftPackage", {{"icon", boxSprite(group.giftGroupType)}});
+  return Instantiate(world, box, {.parent = &parent}, [&group](GameObject& copy) {
+    copy.Get<GameObjectEntity>()->Find<GiftPreviewBoxComp>()->gifts = group.gifts;
+  });
+}
+
+void GiftSystem::UpdateUI() {
+  Q().For([this](Entity box, GiftPreviewBoxComp& preview) {
+    if (preview.showPreviewButtonMono->clicked) toggle(box, preview);
+  });
+  Q().For([this](GiftPreviewBoxComp& preview, const TransformComp& box) {
+    if (preview.giftPreviewGameObject->ActiveSelf() == preview.showingPreview) return;
+    preview.giftPreviewGameObject->SetActive(preview.showingPreview);
+    if (preview.showingPreview) show(preview, *box.transform);
+  });
+}
+
+void GiftSystem::toggle(Entity box, GiftPreviewBoxComp& preview) {
+  preview.showingPreview = !preview.showingPreview;
+  if (!preview.showingPreview) return;
+  playSound(world(), "popup_open");
+  if (!preview.closeOthersIfClicked) return;
+  Q().For([&](Entity other, GiftPreviewBoxComp& its) { its.showingPreview &= other == box; });
+}
+
+void GiftSystem::show(GiftPreviewBoxComp& preview, const Transform& box) {
+  GameObject& bubble = *preview.giftPreviewGameObject;
+  if (!std::exchange(preview.init, true))
+    for (const Gift& gift : preview.gifts) CreateGift(world(), gift, bubble.transform, GetTemplate("SmallGift"));
+  RebuildLayoutNow(RectOf(bubble));
+  ClampGiftContainerInsideScreen(RectOf(bubble), preview.arrowRectTransform->transform(), box.Position().x);
+}
+
+void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, float giftPackagePosX) {
+  constexpr float kTolerated = 0.5f;  // pixels
+  const Canvas& canvas = container.Owner().GetInParents<Canvas>()->RootCanvas();
+  const auto corners = container.WorldCorners();
+  float left = canvas.WorldToScreen(corners[0]).x, right = left;
+  for (const Vec3 corner : corners) {
+    left = std::min(left, canvas.WorldToScreen(corner).x);
+    right = std::max(right, canvas.WorldToScreen(corner).x);
+  }
+  const float screen = canvas.DisplaySize().x;
+  if (!(screen > 0) || !(right > left)) return;
+
+  const float shift = right - left > screen + kTolerated ? (screen - left - right) / 2
+                      : -left > kTolerated               ? -left
+                      : right - screen > kTolerated      ? screen - right
+                                                         : 0;
+  if (std::abs(shift) <= kTolerated) return;
+  const RectTransform& parent = RectOf(container.transform().Parent()->gameObject);
+  const float y = canvas.WorldToScreen((corners[0] + corners[2]) * 0.5f).y;
+  const auto from = parent.ScreenToLocal({left, y}, canvas.EventCamera());
+  const auto to = parent.ScreenToLocal({left + shift, y}, canvas.EventCamera());
+  if (!from || !to) return;
+  container.SetAnchoredPosition(container.AnchoredPosition() + Vec2(to->x - from->x, 0));
+  const Vec3 at = arrow.Position();
+  arrow.SetPosition({giftPackagePosX, at.y, at.z});
+}
+
+void GiftBoxOpenPopupComp::Setup(const GiftGroup& package, World& world) const {
+  constexpr float kScale = 1.4f;  // of a gift, so that it fills its place
+  boxImage->sprite = boxSprite(package.giftGroupType) + "-box";
+  coverImage->sprite = boxSprite(package.giftGroupType) + "-cover";
+  for (std::size_t i = 0; i < giftParents.size(); ++i) {
+    giftParents[i]->SetActive(i < package.gifts.size());
+    if (i >= package.gifts.size()) continue;
+    const Entity gift = CreateGift(world, package.gifts[i], giftParents[i]->transform, GetTemplate("Gift"));
+    GetTransform(gift).SetLocalScale(Vec3(kScale));
+  }
+  animator->Play("Base Layer.GiftBoxIdle");
+}
+
+Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
+  const Ref<Animator> box = popup.GetComponent<GiftBoxOpenPopupComp>().animator;
+  co_await untilTap();
+  playSound(popup.world(), "gift_open");
+  box->Play("Base Layer.GiftBoxOpening");
+  box->Advance(0.01f);
+  co_await Until([=] { return !box || box->NormalizedTime() >= 0.99f; });
+  co_await untilTap();
+  popup.GetComponent<UI::PopupComp>().closePopup = true;
+}
+
+Entity GiftSystem::SpawnOpenPackAnimation(const GiftGroup& package, World& world, const GameObject* customPrefab) {
+  if (package.giftGroupType >= GiftGroupType::ChestBronze)
+    throw std::invalid_argument("Chest Open Animation is not implemented yet.");
+  Entity popup;
+  if (package.giftGroupType != GiftGroupType::Single) {
+    popup = Instantiate(world, customPrefab ? *customPrefab : GetTemplate("GiftBoxOpenPopup"));
+    popup.GetComponent<GiftBoxOpenPopupComp>().Setup(package, world);
+    StartCoroutine(popup, GiftBoxOpenPopupComp::OpenAnim(popup));
+  }
+  return startSequence(world, popup, "OpenPackAnimation");
+}
+
+Entity GiftSystem::SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>& groups, World& world,
+                                               const GameObject* customPrefab) {
+  constexpr std::size_t kMost = 8;  // have a place there
+  const Entity popup = Instantiate(world, customPrefab ? *customPrefab : GetTemplate("UnclaimedGiftPopup"));
+  Transform& container = popup.GetComponent<UnclaimedGiftPopupComp>().giftContainer->transform;
+  for (std::size_t i = 0; i < std::min(groups.size(), kMost); ++i)
+    CreateGift(world, groups[i], container, GetTemplate("Gift", {{"ground", "card"}}));
+  playSound(world, "prize_big");
+  return startSequence(world, popup, "UnclaimedGiftPopup");
+}
+
+}  // namespace Game
