@@ -90,6 +90,11 @@ void HeartData::Update(TimeSpan renewalInterval) {
   }
 }
 
+void HeartSettings::Check() const {
+  RefuseNegativeNumbers(*this);
+  Refuse(maxAmount == 0, "nobody could play without a life");
+}
+
 void HeartData::FreshInstall() {
   const HeartSettings& settings = GlobalSettings<HeartSettings>::Instance();
   currentAmount = settings.maxAmount;

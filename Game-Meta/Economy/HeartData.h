@@ -40,6 +40,8 @@ struct HeartSettings {
   int renewalTimeInMinutes = 0;
   int initialInfiniteHeartTimeInMinutes = 0;
   int heartWithMoneyPriceInGold = 0;  // of a full refill
+
+  void Check() const;
 };
 VES_FIELDS(HeartSettings, maxAmount, heartRequiredToPlay, renewalTimeInMinutes, initialInfiniteHeartTimeInMinutes,
            heartWithMoneyPriceInGold)

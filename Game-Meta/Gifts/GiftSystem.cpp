@@ -79,6 +79,11 @@ void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
   ui.icon->sprite = GiftIcon(ui.gift);
   ui.label->text = kind.text(ui.gift.amount);
   if (ui.endless) ui.endless->SetActive(kind.isEndless);
+  if (!ui.label->text.empty()) return;
+  RectTransform& icon = ui.icon->rect();  // has the whole tile for itself
+  icon.SetAnchors(Vec2(0.5f), Vec2(0.5f));
+  icon.SetPivot(Vec2(0.5f));
+  icon.SetAnchoredPosition(Vec2(0));
 }
 
 Entity CreateGift(World& world, Gift gift, Transform& parent, const GameObject& look) {
@@ -174,10 +179,12 @@ Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
 }
 
 Entity GiftSystem::SpawnOpenPackAnimation(const GiftGroup& package, World& world, const GameObject* customPrefab) {
+  // Refused before anything is shown or held back.
   if (package.giftGroupType >= GiftGroupType::ChestBronze)
     throw std::invalid_argument("Chest Open Animation is not implemented yet.");
   Entity popup;
   if (package.giftGroupType != GiftGroupType::Single) {
+    boxSprite(package.giftGroupType);
     popup = Instantiate(world, customPrefab ? *customPrefab : GetTemplate("GiftBoxOpenPopup"));
     popup.GetComponent<GiftBoxOpenPopupComp>().Setup(package, world);
     StartCoroutine(popup, GiftBoxOpenPopupComp::OpenAnim(popup));

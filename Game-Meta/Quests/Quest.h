@@ -39,7 +39,6 @@ struct ActiveQuest {
 
   // Counts while it progresses: true when that has just completed it. See Rule::Update for `played`.
   bool Update(const QuestConfig&, const LevelHistory* played);
-  void ForceComplete(const QuestConfig&);
 
   // Who holds on to a quest (a card, an ad) keeps this: its list may change, and other quests take its place.
   int Identity();

@@ -69,19 +69,20 @@ void RuleState::Keep() {
 }
 
 void* RuleState::read(const Type& type) {
-  if (record.GetType() == &type && state == knownText) return record.Data();
+  if (knownType == &type && state == knownText) return record.Data();
+  knownType = &type;
+  knownText = state;
+  record = {};
   try {
     const Json json = Json::Parse(state, "a rule's state");
     json.At(type.Fields().front().name);  // "{}", or the record of another kind: it would lack its target
     AnyValue fresh(type);
     ReadJsonOver(json, type, fresh.Data(), Dialect::Engine);
     record = std::move(fresh);
-    knownText = state;
-    return record.Data();
   } catch (const JsonError& fault) {
     Log::Warning("{}", fault.what());
-    return nullptr;
   }
+  return record.Data();
 }
 
 std::string HashOfOwnFields(const Type& config, const Type& base, const void* value) {

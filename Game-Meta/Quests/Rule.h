@@ -29,6 +29,7 @@ class RuleState {
   template <class T>
   void Write(const T& value) {
     record = Vesko::AnyValue(Vesko::TypeOf<T>(), &value);
+    knownType = &Vesko::TypeOf<T>();
     Keep();
   }
   void Keep();  // after a change of the record
@@ -36,7 +37,8 @@ class RuleState {
  private:
   void* read(const Vesko::Type&);
 
-  Vesko::AnyValue record;
+  Vesko::AnyValue record;  // empty when the text was none
+  const Vesko::Type* knownType = nullptr;
   std::string knownText;
 };
 VES_FIELDS(RuleState, state)

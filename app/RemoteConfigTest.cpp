@@ -1,0 +1,48 @@
+#include <gtest/gtest.h>
+
+#include "app/RemoteConfigLoader.h"
+#include "engine/Files.h"
+#include "engine/Json.h"
+#include "services/ServiceProvider.h"
+#include "services/Settings.h"
+#include "tests/LogCapture.h"
+
+using namespace Game;
+using namespace Vesko;
+
+namespace {
+
+std::string Written(const SettingsClass& settings) {
+  return WriteJson(*settings.type, settings.instance(), Dialect::Engine);
+}
+
+TEST(RemoteConfig, ATextThatWouldBreakTheGameChangesNothing) {
+  struct Case {
+    const char *settings, *file, *text;
+  };
+  const Case cases[] = {
+      {"EconomySettings", "economy_settings_1", R"({"completeReward": 50, "revivePrices": []})"},
+      {"EconomySettings", "economy_settings_1", R"({"completeReward": 50, "revivePrices": [80, -100]})"},
+      {"EconomySettings", "economy_settings_1", R"({"completeReward": 50, "revivePrices": [80,)"},
+      {"HeartSettings", "heart_settings_1", R"({"maxAmount": 0})"},
+      {"ToolSettings", "tool_settings_1", R"({"toolSettingsData": {"keys": [0], "values": [{"price": 5}]}})"},
+      {"ToolSettings", "tool_settings_1", R"({"toolCountPerPurchase": -3})"},
+      {"BoosterSettings", "booster_settings_2", R"({"boosterSettingsTable": {"keys": [], "values": []}})"},
+      {"GiftFallbackSettings", "gift_fallback_settings_1", R"({"giftFallbacks": []})"},
+  };
+  ServiceProvider::LoadServices();
+  for (const auto& [name, file, text] : cases) {
+    const SettingsClass& settings = *FindSettings(name);
+    const std::string before = Written(settings);
+    settings.check(settings.instance());  // or the built-in values were refused, too
+    const auto remote = Files::PersistentFolder() / "remote" / (std::string(file) + ".json");
+    Files::WriteWhole(remote, text);
+    LogCapture log;
+    RemoteConfigLoader::Load();
+    EXPECT_EQ(Written(settings), before) << text;
+    EXPECT_EQ(log.Count(file), 1) << text;
+    std::filesystem::remove(remote);
+  }
+}
+
+}  // namespace
