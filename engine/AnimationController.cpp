@@ -89,7 +89,8 @@ AnimationState ReadState(const Json& json, std::string_view name, AnimationLayer
   }
   if (!json.Find("seconds"))
     for (const AnimationTrack& track : state.tracks) state.seconds = std::max(state.seconds, track.keys.back().time);
-  if (state.seconds <= 0 && (state.loop || json.Find("then"))) json.Fail("it lasts no time");
+  // Shorter ones would be played without end within a frame.
+  if (state.seconds < 0.001f && (state.loop || json.Find("then"))) json.Fail("it lasts no time");
   if (state.loop && json.Find("then")) json.Fail("a loop has no end that anything could follow");
   return state;
 }

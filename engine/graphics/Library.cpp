@@ -25,13 +25,13 @@ std::vector<Vec3> places(std::span<const float> n) {  // x y z x y z ...
 
 std::vector<MeshWord>& words() {
   static std::vector<MeshWord> all{
-      {"box", "width height depth radius [segments]",
+      {"box", "width height depth radius [segments:1..30]",
        [](std::span<const float> n) { return RoundedBox({n[0], n[1], n[2]}, n[3], n.size() > 4 ? int(n[4]) : 4); }},
-      {"sphere", "around rows", [](std::span<const float> n) { return Sphere(1, int(n[0]), int(n[1])); }},
-      {"dome", "around rows", [](std::span<const float> n) { return Dome(int(n[0]), int(n[1])); }},
-      {"torus", "ring tube around across [flatness]",
+      {"sphere", "around:3..200 rows:2..200", [](std::span<const float> n) { return Sphere(1, int(n[0]), int(n[1])); }},
+      {"dome", "around:3..200 rows:1..200", [](std::span<const float> n) { return Dome(int(n[0]), int(n[1])); }},
+      {"torus", "ring tube around:3..200 across:3..200 [flatness]",
        [](std::span<const float> n) { return Torus(n[0], n[1], int(n[2]), int(n[3]), n.size() > 4 ? n[4] : 1); }},
-      {"lathe", "around radius height radius height ...",
+      {"lathe", "around:3..200 radius height radius height ...",
        [](std::span<const float> n) {
          std::vector<Vec2> profile;
          for (std::size_t i = 1; i + 1 < n.size(); i += 2) profile.emplace_back(n[i], n[i + 1]);
@@ -74,11 +74,23 @@ Materials readMaterials() {
   return all;
 }
 
-int countNeeded(std::string_view numbers) {
-  int count = 0;
-  for (std::size_t at = 0; at < numbers.size(); at = std::min(numbers.find(' ', at), numbers.size() - 1) + 1)
-    count += numbers[at] != '[' && numbers[at] != '.';
-  return count;
+// Throws what is wrong with the numbers of a mesh, before anything is made of them.
+void checkNumbers(std::string_view mesh, std::span<const float> given, std::string_view names) {
+  std::string_view left = names;
+  for (const float number : given) {
+    const std::string_view name = left.starts_with('.') ? "" : left.substr(0, left.find(' '));
+    left.remove_prefix(std::min(name.size() + !name.empty(), left.size()));
+    float least = -100, most = 100;
+    if (const std::size_t colon = name.find(':'); colon != name.npos) {
+      const std::size_t dots = name.find("..", colon);
+      std::from_chars(name.data() + colon + 1, name.data() + dots, least);
+      std::from_chars(name.data() + dots + 2, name.data() + name.size(), most);
+    }
+    if (!(number >= least && number <= most))  // nor is it "nan"
+      throw std::runtime_error(fmt::format("mesh '{}': {} can't be {}", mesh, name.empty() ? "a number" : name, number));
+  }
+  if (!left.empty() && !left.starts_with('.') && !left.starts_with('['))
+    throw std::runtime_error(fmt::format("mesh '{}': it needs {}", mesh, names));
 }
 
 Mesh make(std::string_view text) {
@@ -94,8 +106,7 @@ Mesh make(std::string_view text) {
   }
   for (const MeshWord& one : words()) {
     if (one.word != word) continue;
-    if (static_cast<int>(numbers.size()) < countNeeded(one.numbers))
-      throw std::runtime_error(fmt::format("mesh '{}': it needs {}", text, one.numbers));
+    checkNumbers(text, numbers, one.numbers);
     return one.make(numbers);
   }
   throw std::runtime_error(fmt::format("there is no mesh '{}'", text));

@@ -17,7 +17,9 @@ std::shared_ptr<Mesh> FindMesh(std::string_view text);  // throws std::runtime_e
 
 struct MeshWord {
   std::string_view word;
-  std::string_view numbers;  // their names, for error texts; those in [] may be left out, "..." stands for any more
+  // Their names; those in [] may be left out, "..." stands for any more. "around:3..200" says what it may be: whatever
+  // is counted or looked up needs that. All others go from -100 to 100.
+  std::string_view numbers;
   Mesh (*make)(std::span<const float> numbers);
 };
 bool EnterMeshWord(const MeshWord&);  // true, so that it can initialise a constant

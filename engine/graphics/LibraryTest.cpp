@@ -26,9 +26,14 @@ TEST(Library, FilesNameMeshesAndMaterialsThatAllShare) {
 
 TEST(Library, WrongNamesSayWhereTheyStand) {
   for (const auto& [field, complaint] : {std::pair(R"("mesh": "ball 3")", "there is no mesh 'ball 3'"),
-                                         {R"("mesh": "box 1 2")", "it needs width height depth radius [segments]"},
+                                         {R"("mesh": "box 1 2")", "it needs width height depth radius [segments"},
                                          {R"("mesh": "box 1 2 3 x")", "numbers"},
                                          {R"("mesh": "box 1  2 3 4")", "numbers"},
+                                         {R"("mesh": "lathe -5 1 0 1 1")", "around:3..200 can't be -5"},
+                                         {R"("mesh": "sphere 1e9 8")", "around:3..200 can't be 1000000000"},
+                                         {R"("mesh": "stones 7")", "damage:0..2 can't be 7"},
+                                         {R"("mesh": "cord 0.1 0 0 0 0 0 0 1e9")", "z can't be 1000000000"},
+                                         {R"("mesh": "quad nan 1")", "width can't be nan"},
                                          {R"("material": "Marble")", "there is no material 'Marble'"}}) {
     const std::string text = fmt::format(R"({{"parts": {{"MeshRenderer": {{{}}}}}}})", field);
     try {

@@ -220,14 +220,14 @@ Mesh stones(Numbers n) {
 }
 
 const bool kAreEntered =
-    EnterMeshWord({"joined", "kind height gap corner bevel", joined}) &&
-    EnterMeshWord({"joinedFrame", "kind height gap width", joinedFrame}) &&
-    EnterMeshWord({"joinedNails", "kind height gap width", joinedNails}) &&
-    EnterMeshWord({"boards", "count length thickness", boards}) &&
+    EnterMeshWord({"joined", "kind:0..511 height gap corner bevel", joined}) &&
+    EnterMeshWord({"joinedFrame", "kind:0..511 height gap width", joinedFrame}) &&
+    EnterMeshWord({"joinedNails", "kind:0..511 height gap width", joinedNails}) &&
+    EnterMeshWord({"boards", "count:1..50 length thickness", boards}) &&
     EnterMeshWord({"skein", "length width height round", skein}) && EnterMeshWord({"mat", "size height", mat}) &&
     EnterMeshWord({"block", "cellsWide cellsDeep height gap radius", block}) &&
     EnterMeshWord({"gateBar", "length width", gateBar}) && EnterMeshWord({"tapeMarks", "width", tapeMarks}) &&
-    EnterMeshWord({"stones", "damage", stones});
+    EnterMeshWord({"stones", "damage:0..2", stones});
 
 }  // namespace
 

@@ -241,14 +241,14 @@ Mesh spark(Numbers) {
 
 const bool kAreEntered =
     EnterMeshWord({"tile", "width bevel", [](Numbers n) { return Tile(n[0], n[1]); }}) &&
-    EnterMeshWord({"checkerboard", "cellsWide cellsDeep first", checkerboard}) &&
-    EnterMeshWord({"trayRim", "cellsWide cellsDeep width", trayRim}) &&
-    EnterMeshWord({"traySeam", "cellsWide cellsDeep width", traySeam}) &&
-    EnterMeshWord({"seam", "length period", seam}) && EnterMeshWord({"posts", "x z width height", posts}) &&
+    EnterMeshWord({"checkerboard", "cellsWide:1..50 cellsDeep:1..50 first:0..1", checkerboard}) &&
+    EnterMeshWord({"trayRim", "cellsWide:1..50 cellsDeep:1..50 width", trayRim}) &&
+    EnterMeshWord({"traySeam", "cellsWide:1..50 cellsDeep:1..50 width", traySeam}) &&
+    EnterMeshWord({"seam", "length:0.1..100 period:0.1..10", seam}) && EnterMeshWord({"posts", "x z width height", posts}) &&
     EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
     EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
-    EnterMeshWord({"joinedBox", "width height radius joined", joinedBox}) &&
-    EnterMeshWord({"casters", "distance radius joined", casters}) &&
+    EnterMeshWord({"joinedBox", "width height radius joined:0..511", joinedBox}) &&
+    EnterMeshWord({"casters", "distance radius joined:0..511", casters}) &&
     EnterMeshWord({"blockShade", "cellsWide cellsDeep", blockShade}) &&
     EnterMeshWord({"trayCurtain", "cellsWide cellsDeep rim", trayCurtain}) &&
     EnterMeshWord({"trayShade", "cellsWide cellsDeep", trayShade}) && EnterMeshWord({"fuse", "", fuse}) &&

@@ -126,7 +126,7 @@ Mesh crown(Numbers n) {
 const bool kAreEntered = EnterMeshWord({"mouth", "curve", mouth}) && EnterMeshWord({"brow", "", brow}) &&
                          EnterMeshWord({"lashes", "", lashes}) && EnterMeshWord({"leg", "", leg}) &&
                          EnterMeshWord({"eyeMask", "", eyeMask}) &&
-                         EnterMeshWord({"crown", "radius height points", crown});
+                         EnterMeshWord({"crown", "radius height points:1..50", crown});
 
 }  // namespace
 

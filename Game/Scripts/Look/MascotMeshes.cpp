@@ -74,8 +74,8 @@ Mesh horn(Numbers n) {
   return Tube(line, width, {.segments = 11, .up = kForward});
 }
 
-const bool kAreEntered = EnterMeshWord({"eggShell", "half points", eggShell}) &&
-                         EnterMeshWord({"eggBand", "rise height points thickness", eggBand}) &&
+const bool kAreEntered = EnterMeshWord({"eggShell", "half points:1..50", eggShell}) &&
+                         EnterMeshWord({"eggBand", "rise height points:1..50 thickness", eggBand}) &&
                          EnterMeshWord({"horn", "radius length lean", horn});
 
 }  // namespace
