@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -64,6 +65,7 @@ struct AnimationLayer {
   std::string name;
   std::vector<AnimationState> states;
   std::vector<AnimationChannel> channels;
+  mutable std::set<int> toldLacking;  // hashes that were wanted in vain: each is told once
 
   int Find(int hash) const;  // by either hash; -1 when there is none
 };

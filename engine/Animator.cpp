@@ -69,8 +69,8 @@ class Animator::Layer {
  public:
   Layer(const AnimationLayer& layer, GameObject& root) : data(layer), root(root) {}
 
-  void Play(int hash, std::optional<float> normalizedTime) {
-    const int wanted = find(hash);
+  void Play(int hash, std::string_view name, std::optional<float> normalizedTime) {
+    const int wanted = find(hash, name);
     if (wanted < 0) return;
     if (normalizedTime)
       start({wanted, *normalizedTime * stateAt(wanted).seconds});
@@ -83,7 +83,7 @@ class Animator::Layer {
   }
 
   void CrossFade(int hash, double length, double from, double progress) {
-    const int wanted = find(hash);
+    const int wanted = find(hash, {});
     if (wanted < 0) return;
     if (length > 0)
       fade({wanted, from}, length, length * progress);
@@ -125,10 +125,13 @@ class Animator::Layer {
     isShown = false;
     Show();
   }
-  void Rewind() { start({0, 0}); }
+  void Rewind() {
+    start({0, 0});
+    lacking = 0;
+  }
 
-  AnimatorStateInfo Current() const { return infoOf(now); }
-  AnimatorStateInfo Next() const { return fading ? infoOf(next) : AnimatorStateInfo(); }
+  AnimatorStateInfo Current() const { return lacking != 0 ? AnimatorStateInfo{lacking, lacking} : infoOf(now); }
+  AnimatorStateInfo Next() const { return fading && lacking == 0 ? infoOf(next) : AnimatorStateInfo(); }
 
  private:
   struct Moment {
@@ -137,7 +140,19 @@ class Animator::Layer {
   };
 
   const AnimationState& stateAt(int index) const { return data.states[static_cast<std::size_t>(index)]; }
-  int find(int hash) const { return hash == 0 ? now.state : data.Find(hash); }
+
+  // -1 for one that the controller lacks: whoever waits for its end may go on.
+  int find(int hash, std::string_view name) {
+    const int found = hash == 0 ? now.state : data.Find(hash);
+    lacking = found < 0 ? hash : 0;
+    if (found < 0 && data.toldLacking.insert(hash).second) {
+      std::string known;
+      for (const AnimationState& state : data.states) known += (known.empty() ? "" : ", ") + state.name;
+      Log::Warning("Animation of '{}': it has no state '{}', but {}.", root.name,
+                   name.empty() ? std::to_string(hash) : std::string(name), known);
+    }
+    return found;
+  }
 
   AnimatorStateInfo infoOf(const Moment& moment) const {
     const AnimationState& state = stateAt(moment.state);
@@ -174,6 +189,7 @@ class Animator::Layer {
   GameObject& root;
   std::vector<Channel> channels;
   Moment now, next;
+  int lacking = 0;  // the state that was wanted last, when there is none
   bool fading = false;
   double faded = 0, fadeLength = 0;
   bool isNew = false;  // the state, to its pose
@@ -214,12 +230,8 @@ Animator::Layer* Animator::layerAt(int index) const {
   return wanted < layers.size() ? layers[wanted].get() : nullptr;
 }
 
-void Animator::Play(int state, int layerIndex) {
-  if (Layer* layer = layerAt(layerIndex)) layer->Play(state, std::nullopt);
-}
-
-void Animator::Play(int state, int layerIndex, float normalizedTime) {
-  if (Layer* layer = layerAt(layerIndex)) layer->Play(state, normalizedTime);
+void Animator::play(int state, std::string_view name, int layerIndex, std::optional<float> normalizedTime) {
+  if (Layer* layer = layerAt(layerIndex)) layer->Play(state, name, normalizedTime);
 }
 
 void Animator::CrossFade(int state, float seconds, int layerIndex, float fromSeconds, float progress) {

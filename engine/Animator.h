@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,7 +28,7 @@ struct AnimatorStateInfo {
 // without a picture: flows wait for the end of a state.
 //
 // Play takes effect at once for whoever reads the state; the pose follows in this frame's animation step, or at once by
-// Advance. A state that the controller lacks changes nothing. Once a state has ended its pose is left alone, so others
+// Advance. A state that the controller lacks leaves the pose alone, is told once, and counts as played to its end. Once a state has ended its pose is left alone, so others
 // may move the object. On an object that is switched off nothing plays: no state, at its end; switched on again, it
 // begins with the first state, or with what was played meanwhile.
 class Animator : public BehaviourOf<Animator> {
@@ -35,10 +36,12 @@ class Animator : public BehaviourOf<Animator> {
   std::string controller;
   float speed = 1;
 
-  void Play(int state, int layer = 0);  // leaves a state that plays already alone
-  void Play(int state, int layer, float normalizedTime);
-  void Play(std::string_view state, int layer = 0) { Play(StateHash(state), layer); }
-  void Play(std::string_view state, int layer, float normalizedTime) { Play(StateHash(state), layer, normalizedTime); }
+  void Play(int state, int layer = 0) { play(state, {}, layer, {}); }  // leaves a state that plays already alone
+  void Play(int state, int layer, float normalizedTime) { play(state, {}, layer, normalizedTime); }
+  void Play(std::string_view state, int layer = 0) { play(StateHash(state), state, layer, {}); }
+  void Play(std::string_view state, int layer, float normalizedTime) {
+    play(StateHash(state), state, layer, normalizedTime);
+  }
 
   // Over `seconds` into a state that starts at `fromSeconds`; `progress` is how much of the change is done already.
   void CrossFade(int state, float seconds, int layer = 0, float fromSeconds = 0, float progress = 0);
@@ -66,6 +69,7 @@ class Animator : public BehaviourOf<Animator> {
  private:
   class Layer;
   void step();
+  void play(int state, std::string_view name, int layer, std::optional<float> normalizedTime);
   Layer* layerAt(int index) const;  // nullptr when there is none
 
   mutable std::vector<std::unique_ptr<Layer>> layers;  // made at the first use: the controller may be set after waking

@@ -71,7 +71,6 @@ TEST_F(AnimatorTest, PlayTakesEffectAtOnceAndRestartsOnlyWithATime) {
   EXPECT_TRUE(animator.IsState(Open));
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.1f);
 
-  animator.Play(Unknown, 0, 0);
   animator.Play(Open, 7, 0);
   EXPECT_TRUE(animator.IsState(Open));
   EXPECT_FLOAT_EQ(animator.NormalizedTime(), 0.1f);
@@ -101,6 +100,27 @@ TEST_F(AnimatorTest, WaitsForAnEndNeverHang) {
 
   auto& empty = lampObject.Add<Animator>();
   EXPECT_EQ(empty.NormalizedTime(), 1);
+}
+
+TEST_F(AnimatorTest, AStateThatItLacksIsToldOnceAndCountsAsFinished) {
+  LogCapture log;
+  for (int i = 0; i < 2; ++i) {
+    animator.Play(Idle);
+    FrameLoop::Step(0.5f);
+    animator.Play("Hide");
+    EXPECT_TRUE(animator.IsState(StateHash("Hide")));
+    EXPECT_EQ(animator.NormalizedTime(), 1);
+    FrameLoop::Step(0.5f);
+    EXPECT_EQ(animator.NormalizedTime(), 1);
+  }
+  EXPECT_EQ(log.Count("it has no state 'Hide', but Idle, "), 1);
+  EXPECT_FLOAT_EQ(box.transform.LocalScale().y, 1) << "the pose goes on";
+
+  animator.CrossFade(Unknown, 0.3f);
+  EXPECT_TRUE(animator.IsState(Unknown));
+  EXPECT_FALSE(animator.CrossFadeOnce(Unknown, 0.3f));
+  animator.Play(Open);
+  EXPECT_TRUE(animator.IsState(Open));
 }
 
 TEST_F(AnimatorTest, MovesWhatItsKeysNameAndPutsItBack) {
@@ -248,6 +268,7 @@ TEST(AnimationController, FaultsNameTheirPlace) {
       {R"({"states": {}})", "no states"},
       {R"({"states": {"A": {"lop": true}}})", "a state has no 'lop'"},
       {R"({"states": {"A": {"loop": true}}})", "it lasts no time"},
+      {R"({"states": {"A": {"seconds": 1e-30, "then": "B"}, "B": {"seconds": 1e-30, "then": "A"}}})", "it lasts no time"},
       {R"({"states": {"A": {"seconds": 1, "then": "B"}}})", "there is no state 'B'"},
       {R"({"states": {"A": {"keys": {"": {"scale": []}}}}})", "no keys"},
       {R"({"states": {"A": {"keys": {"": {"scale": [[1, 1], [1, 2]]}}}}})", "after that of the key before"},
