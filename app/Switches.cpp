@@ -1,6 +1,7 @@
 #include "app/Switches.h"
 
 #include <charconv>
+#include <random>
 #include <stdexcept>
 
 namespace Game {
@@ -34,6 +35,11 @@ Vesko::Vec2i readSize(std::string_view text) {
 }
 
 }  // namespace
+
+int SeedOfChance(const Switches& switches) {
+  const bool isRepeatable = switches.headless || switches.frames > 0 || switches.input;
+  return isRepeatable ? 1 : static_cast<int>(std::random_device()());
+}
 
 Switches ReadSwitches(std::span<const char* const> arguments) {
   constexpr int kFramesOfPicture = 60;

@@ -17,6 +17,8 @@ struct Switches {
   std::optional<Vesko::Files::Path> picture, data, input;
 };
 
+int SeedOfChance(const Switches&);  // another one each time, but for runs that shall be the same again
+
 // Throws std::runtime_error with one line that says what is wrong.
 Switches ReadSwitches(std::span<const char* const> arguments);
 

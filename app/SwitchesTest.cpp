@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
 #include <stdexcept>
 
 using namespace Game;
@@ -20,6 +21,14 @@ TEST(Switches, AreRead) {
   EXPECT_TRUE(all.development);
   EXPECT_FALSE(all.headless);
   EXPECT_EQ(ReadSwitches(std::array{"--frames", "5", "--shot", "a.png"}).frames, 5);
+}
+
+TEST(Switches, ChanceIsNewEachTimeUnlessARunMustBeTheSame) {
+  const std::set<int> drawn{SeedOfChance({}), SeedOfChance({}), SeedOfChance({})};
+  EXPECT_GT(drawn.size(), 1u);
+  for (const std::vector<const char*>& fixed : std::vector<std::vector<const char*>>{
+           {"--headless"}, {"--frames", "9"}, {"--shot", "a.png"}, {"--input", "touches.txt"}})
+    EXPECT_EQ(SeedOfChance(ReadSwitches(fixed)), SeedOfChance(ReadSwitches(fixed))) << fixed[0];
 }
 
 TEST(Switches, ABadOneIsNamed) {

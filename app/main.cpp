@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/InputScript.h"
+#include "engine/Random.h"
 #include "engine/RunMode.h"
 #include "engine/Scenes.h"
 #include "engine/System.h"
@@ -44,6 +45,7 @@ int main(int argc, char** argv) try {
   if (switches.data) Files::SetDataFolder(*switches.data);
   if (switches.development) runMode = RunMode::Development;
 
+  SharedRandom().Seed(SeedOfChance(switches));
   Game::App::Start();
   const std::string scene = switches.scene.empty() ? kFirstScene : switches.scene;
   if (!Scenes::Exists(scene)) throw std::runtime_error("there is no scene '" + scene + "'");
