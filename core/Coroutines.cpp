@@ -1,12 +1,8 @@
 #include "core/Coroutines.h"
 
-#include "core/ExecuteInPause.h"
-
 #include "engine/Log.h"
 
 namespace Vesko {
-
-VES_COMPONENTS(ExecuteInPauseComp)
 
 namespace {
 

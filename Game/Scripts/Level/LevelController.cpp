@@ -67,7 +67,10 @@ void LevelController::Update() {
   state.nFixedUpdateCall = fixedUpdateCount;
   Run(LevelCalls::kAlways);
   const bool paused = state.paused;
-  if (!paused) Run(LevelCalls::kGameplay);
+  if (paused)
+    SpreadExecuteInPause(world);
+  else
+    Run(LevelCalls::kGameplay);
 
   const auto goesOn = paused ? std::optional(pauseMask) : std::nullopt;
   sm.Get<TweenSystem>().componentMaskThatEffectsAllQueries = goesOn;

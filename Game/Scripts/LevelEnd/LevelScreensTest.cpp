@@ -7,9 +7,12 @@
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "core/Coroutines.h"
+#include "core/tween/EntityTween.h"
 #include "core/ui/Popups.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
+#include "engine/Templates.h"
 #include "engine/ui/Text.h"
 #include "tests/LevelRun.h"
 
@@ -78,6 +81,27 @@ TEST(LevelScreens, AFailCostsAHeartAndTheStreakAndMayBeTriedAgain) {
   Frames(90);
   EXPECT_FALSE(LevelRestartWithEffect::IsRunning());
   EXPECT_FALSE(FindBehaviour<LevelController>()->State().levelStarted);
+}
+
+TEST(LevelScreens, WhatLiesOnAPopupGoesOnWhileTheLevelWaits) {
+  LevelRun run(kLevel);
+  World& world = run.GetWorld();
+  const Entity popup = Instantiate(world, GetTemplate("LevelSettingsPopup"));
+  GameObject& panel = GameObject::Create("Panel", &GetTransform(popup));
+  const Entity row = BindToEntity(GameObject::Create("Row", &panel.transform), world);
+  run.Frames(2);
+  ASSERT_TRUE(run.State().paused);
+
+  int moved = 0, steps = 0, boardMoved = 0;
+  Tween(row).Wait(0.2f).Callback([&] { ++moved; });
+  StartCoroutine(row, [](int* counted) -> Routine {
+    for (; *counted < 10; ++*counted) co_await Frame();
+  }(&steps));
+  Tween(run.Snake("a")).Wait(0.2f).Callback([&] { ++boardMoved; });
+  run.Frames(30);
+  EXPECT_EQ(moved, 1);
+  EXPECT_EQ(steps, 10);
+  EXPECT_EQ(boardMoved, 0);
 }
 
 TEST(LevelScreens, AStartedLevelAsksBeforeItIsLeft) {
