@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/Quests/QuestCount.h"
 #include "Game-Meta/Quests/QuestKind.h"
 #include "engine/ProcessState.h"
 #include "services/Clock.h"
@@ -28,6 +29,11 @@ const Field& numberField(const Type& state, std::string_view beginning) {
 }
 
 }  // namespace
+
+std::array<QuestCountReader, 5>& QuestCountReaders() {
+  static std::array<QuestCountReader, 5> readers{};
+  return readers;
+}
 
 const QuestScriptable& KindOf(const QuestConfig& config) {
   const QuestScriptable* kind = QuestGeneralSettings::Get().questScriptableTable.GetQuestScriptable(config.questID);

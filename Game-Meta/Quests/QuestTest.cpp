@@ -3,6 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Quests/QuestCount.h"
+#include "app/ProfileData.h"
+#include "app/ProgressData.h"
 #include "engine/Json.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
@@ -25,13 +29,34 @@ std::shared_ptr<QuestConfig> Ask(const std::string& row) {
   return owner.quests.at(0);
 }
 
-// What the player does, one letter a level: W and L (easy), H and K (hard) are won and lost. "+7" and "-7": coins.
+// What the player does, one letter a level: W and L (easy), H and K (hard) are won and lost. Each W is won at the
+// first try with 30 seconds left; each H at the second, with a hammer and in frozen time. Each takes 4.5 minutes, and
+// brings home a red snake head first after 10 seconds, a blue one tail first after 20. L and K are played on once.
 LevelHistory Played(std::string_view letters) {
   LevelHistory played;
-  for (const char letter : letters)
-    played.push_back({.levelDifficulty = letter == 'H' || letter == 'K' ? LevelDifficulty::Hard : LevelDifficulty::Easy,
-                      .levelWon = letter == 'W' || letter == 'H'});
+  for (const char letter : letters) {
+    const bool isHard = letter == 'H' || letter == 'K', isWon = letter == 'W' || letter == 'H';
+    played.push_back({.hammerUsed = letter == 'H',
+                      .collectSnakeDatas = {{TovriType::Red, 10, true, false}, {TovriType::Blue, 20, false, true}},
+                      .levelDifficulty = isHard ? LevelDifficulty::Hard : LevelDifficulty::Easy,
+                      .remainingLevelTime = isHard ? 10.f : 30.f,
+                      .levelWon = isWon,
+                      .levelWonWithFreezeToolActive = letter == 'H',
+                      .playOnPurchaseCount = !isWon,
+                      .passedLevelTimeInSec = 270,
+                      .tryCount = isHard ? 2 : 1});
+    if (isWon) ++ProgressData::Get().lastUnlockedLevel;
+  }
   return played;
+}
+
+// "+7" and "-7" change all numbers that quests follow.
+int followed = 0;
+void ChangeFollowed(int change) {
+  followed += change;
+  CurrencyData::Get().goldCoin += change;
+  ProfileData::Get().iconIndex += change;
+  HeartData::Get().currentAmount = std::max(0, HeartData::Get().currentAmount + change);
 }
 
 struct Case {
@@ -41,11 +66,23 @@ struct Case {
   bool done;
 };
 
-class KindsOfQuests : public testing::TestWithParam<Case> {};
+class KindsOfQuests : public testing::TestWithParam<Case> {
+ protected:
+  KindsOfQuests() {
+    followed = 500;
+    QuestCountReaders().fill([] { return followed; });
+  }
+  ~KindsOfQuests() override { QuestCountReaders() = features; }
+
+ private:
+  const std::array<QuestCountReader, 5> features = QuestCountReaders();
+};
 
 TEST_P(KindsOfQuests, CountWhatTheyAskFor) {
   const auto& [row, days, count, done] = GetParam();
   CurrencyData::Get().goldCoin = 500;
+  HeartData::Get().currentAmount = 5;
+  ProgressData::Get().lastUnlockedLevel = 40;
   const auto config = Ask(row);
   ActiveQuest quest(*config, QuestRunState::Progressing);
   bool wasCompleted = false;
@@ -53,9 +90,9 @@ TEST_P(KindsOfQuests, CountWhatTheyAskFor) {
     ActiveQuest stored;  // each day is another session
     ReadJson(WriteJson(quest, Dialect::Document), stored, Dialect::Document);
     quest = stored;
-    const bool isCoins = day.starts_with('+') || day.starts_with('-');
-    if (isCoins) CurrencyData::Get().goldCoin += std::stoi(day);
-    const LevelHistory played = isCoins ? LevelHistory() : Played(day);
+    const bool isChange = day.starts_with('+') || day.starts_with('-');
+    if (isChange) ChangeFollowed(std::stoi(day));
+    const LevelHistory played = isChange ? LevelHistory() : Played(day);
     wasCompleted |= quest.Update(*config, &played);
     wasCompleted |= quest.Update(*config, nullptr);
   }
@@ -71,8 +108,53 @@ INSTANTIATE_TEST_SUITE_P(
         Case{R"({"type": "WinLevelQuestConfig", "winLevelCount": 2})", {"WL", "WWW"}, "4", true},
         Case{R"({"type": "WinLevelQuestConfig", "winLevelCount": 2, "levelDifficulty": "Hard"})", {"WWHK"}, "1", false},
         Case{R"({"type": "WinLevelQuestConfig"})", {""}, "0", true},
+        Case{R"({"type": "WinLevelNoToolQuestConfig", "winLevelCount": 3})", {"WHL", "W"}, "2", false},
+        Case{R"({"type": "WinLevelNoToolQuestConfig", "winLevelCount": 1, "levelDifficulty": "Easy"})", {"W"}, "1", true},
+        Case{R"({"type": "WinLevelWithActivatedFreezeToolQuestConfig", "winLevelCount": 2})", {"WH"}, "1", false},
+        Case{R"({"type": "WinLevelWithActivatedFreezeToolQuestConfig", "winLevelCount": 2})", {"H", "H"}, "2", true},
+        Case{R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 30})", {"WHL"}, "1", false},
+        Case{R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 10})", {"WH"}, "2", true},
+        Case{R"({"type": "WinLevelFirstTryQuestConfig", "winLevelCount": 2})", {"WHL"}, "1", false},
+        Case{R"({"type": "WinLevelFirstTryQuestConfig", "winLevelCount": 2})", {"WWW"}, "2", true},
+        Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWL", "W"}, "1", false},
+        Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWL", "WW", "W"}, "3", true},
+        Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWWL"}, "0", true},
+        Case{R"({"type": "WinStreakQuestConfig"})", {"L"}, "0", false},
+        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 5, "collectionTimeInSec": 10})", {"WL"}, "2", false},
+        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 3, "collectionTimeInSec": 20})", {"WL"}, "3", true},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5})", {"WL"}, "4", false},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "allowEnterFromHead": false, "allowEnterFromTail": false})",
+             {"WL"}, "4", false},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "validTovriTypes": ["Blue", "Pink"]})", {"WL"}, "2", false},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Blue"], "allowEnterFromTail": false})",
+             {"W"}, "0", false},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Red"], "allowEnterFromTail": false})",
+             {"W"}, "1", true},
+        Case{R"({"type": "PlaytimeQuestConfig", "targetPlaytimeMinutes": 10})", {"W"}, "5 min", false},
+        Case{R"({"type": "PlaytimeQuestConfig", "targetPlaytimeMinutes": 10})", {"WL", "W"}, "10 min", true},
+        Case{R"({"type": "PurchasePlayOnQuestConfig", "purchaseCount": 2})", {"WLW"}, "1", false},
+        Case{R"({"type": "PurchasePlayOnQuestConfig", "purchaseCount": 2})", {"LLL"}, "2", true},
+        Case{R"({"type": "ReachToLevelQuestConfig", "passingLevelCount": 3})", {"WLW"}, "", false},
+        Case{R"({"type": "ReachToLevelQuestConfig", "passingLevelCount": 3})", {"WW", "W"}, "", true},
+        Case{R"({"type": "UseToolQuestConfig", "targetToolUseCount": 2, "toolType": "Picker"})", {"HHH"}, "0", false},
+        Case{R"({"type": "UseToolQuestConfig", "targetToolUseCount": 2, "toolType": "Hammer"})", {"HH"}, "2", true},
+        Case{R"({"type": "UseToolQuestConfig", "targetToolUseCount": 2})", {"HWH"}, "2", true},
         Case{R"({"type": "CollectCoinQuestConfig", "targetCoin": 200})", {"-300", "+150"}, "150", false},
-        Case{R"({"type": "CollectCoinQuestConfig", "targetCoin": 100})", {"-300", "+150"}, "100", true}));
+        Case{R"({"type": "CollectCoinQuestConfig", "targetCoin": 100})", {"-300", "+150"}, "100", true},
+        Case{R"({"type": "CollectAppleQuestConfig", "targetApple": 9})", {"+5", "-500", "+3"}, "8", false},
+        Case{R"({"type": "CollectAppleQuestConfig", "targetApple": 8})", {"+5", "-500", "+3"}, "8", true},
+        Case{R"({"type": "CollectCollectionPieceQuestConfig", "targetPiece": 9})", {"+8"}, "8", false},
+        Case{R"({"type": "CollectCollectionPieceQuestConfig", "targetPiece": 9})", {"+9"}, "9", true},
+        Case{R"({"type": "CompleteIslandQuestStepQuestConfig", "targetStep": 3})", {"+2"}, "2", false},
+        Case{R"({"type": "CompleteIslandQuestStepQuestConfig", "targetStep": 3})", {"+2", "+1"}, "3", true},
+        Case{R"({"type": "WinAncientClimbStageQuestConfig", "targetStage": 2})", {"+1"}, "1", false},
+        Case{R"({"type": "WinAncientClimbStageQuestConfig", "targetStage": 2})", {"+2"}, "2", true},
+        Case{R"({"type": "SeasonPassGiftClaimQuestConfig", "claimGiftCount": 3})", {"+1", "-501", "+1"}, "2", false},
+        Case{R"({"type": "SeasonPassGiftClaimQuestConfig", "claimGiftCount": 3})", {"+1", "-501", "+2"}, "3", true},
+        Case{R"({"type": "ChangeProfileAvatarConfig"})", {"W"}, "", false},
+        Case{R"({"type": "ChangeProfileAvatarConfig"})", {"+1", "-1"}, "", true},
+        Case{R"({"type": "SpendAlHeartsConfig"})", {"-4"}, "", false},
+        Case{R"({"type": "SpendAlHeartsConfig"})", {"-4", "-1", "+3"}, "", true}));
 
 TEST(Quest, BeginsAnewWhenItsStateCannotBeRead) {
   LogCapture log;
@@ -104,6 +186,17 @@ TEST(Quest, OnlyAChangedConfigurationRenewsIt) {
   EXPECT_EQ(quests[1].runState, QuestRunState::Completed);
 }
 
+TEST(Quest, ItsHashNamesAllItsValues) {
+  const auto hash = [](const char* row) {
+    const auto config = Ask(row);
+    return KindOf(*config).GetQuestHash(*config);
+  };
+  EXPECT_EQ(hash(R"({"type": "CollectTovriQuestConfig", "tovriCount": 10, "validTovriTypes": ["Red", "Blue"],
+                     "allowEnterFromTail": false})"),
+            "collect_tovri_quest_10_RedTovri_BlueTovri__True_False");
+  EXPECT_EQ(hash(R"({"type": "SpendAlHeartsConfig"})"), "spend_all_hearts_quest");
+}
+
 TEST(Quest, SpeaksOfWhatItAsks) {
   const auto describe = [](const char* row, bool isCompleted) {
     const auto config = Ask(row);
@@ -114,6 +207,13 @@ TEST(Quest, SpeaksOfWhatItAsks) {
   EXPECT_EQ(describe(hard, true), "Win 1 hard level");
   EXPECT_EQ(describe(hard, false), "Win <color=#117434>1</color> <color=#A31A33>hard</color> level");
   EXPECT_EQ(describe(R"({"type": "WinLevelQuestConfig", "winLevelCount": 4})", true), "Win 4 levels");
+  EXPECT_EQ(describe(R"({"type": "CollectTovriQuestConfig", "tovriCount": 9, "validTovriTypes": ["Red", "Blue"],
+                         "allowEnterFromHead": false})", true),
+            "Bring 9 red or blue snakes home tail first");
+  EXPECT_EQ(describe(R"({"type": "UseToolQuestConfig", "targetToolUseCount": 2, "toolType": "FreezeTime"})", true),
+            "Use the freeze: 2");
+  EXPECT_EQ(describe(R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 7, "collectionTimeInSec": 20})", true),
+            "Bring 7 snakes home in the first 20 seconds");
 }
 
 TEST(Quest, ItsBarFollowsTheCount) {
