@@ -4,6 +4,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
+#include "app/LevelList.h"
 #include "app/ProfileData.h"
 #include "app/ProgressData.h"
 #include "app/constants/AnimC.h"
@@ -39,7 +40,7 @@ TEST(MainMenu, PlayStartsTheLevelThatItNames) {
   HaveLives(1);
   menu.Click(menu.The<PlayButtonComp>().buttonMono);
   menu.Frames(5);
-  EXPECT_EQ(Scenes::ActiveName(), "017");
+  EXPECT_EQ(Scenes::ActiveName(), LevelListSettings::Instance().GetLevels()[16].sceneName);
   EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 17);
 }
 
