@@ -28,6 +28,8 @@ constexpr Meeting kMeetings[] = {
     {R"(, "straight": true)", .eats = false},  // it lies across
     {R"(, "dirty": true)", .thing = R"("bucket": true)"},
     {R"(, "firework": true)", .thing = R"("fireworkWall": true)"},
+    {R"(, "worker": [1])"},
+    {"", .thing = R"("spool": ["a"])"},
 };
 
 std::string Level(const Meeting& one, std::string_view over) {

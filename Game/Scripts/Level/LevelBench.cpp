@@ -20,7 +20,8 @@ const std::vector<std::string> kKinds = {
     R"(, "bomb": 3000)",
     R"(, "firework": true)",
     R"(, "straight": true)",
-    "",  // in the last column: this one is dragged
+    "",  // the tenth one is dragged
+    R"(, "worker": [1])",
 };
 
 // Thirty snakes of three cells, in three rows of ten, and a free lane round them.

@@ -75,6 +75,7 @@ void LayAlong(Path path, PathWalker walker, int count, float spacing, Direction 
 int EdgeCount(float length);  // how many spaces between points such a length has
 
 void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells);  // makes these its body
+void HoldCells(Entity snake);                                            // those of its body, but none of its gaps
 void SnapSnakeToGrid(Entity snake);                                      // puts its points back on its cells
 void SnapWorldPointsByGridPoints(const GridComp&, int count, std::span<const Vec2i> cells, std::vector<Vec3>& points);
 

@@ -8,6 +8,7 @@
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/WorkerSnake/WorkerSnake.h"
 #include "app/ProfileData.h"
 #include "engine/Time.h"
 
@@ -68,8 +69,12 @@ const std::vector<Vec3>& SnakeSystem::stoppedAtNeighbors(Entity entity, const Sn
   const Vec3 middle = grid.GridPosToWorldPos(cell);
   const std::size_t count = snake.pointsWorld.size();
   leaning = snake.pointsWorld;
+  const auto givesWay = [&](Vec2i neighbor) {
+    return CanMoveToCell(grid, ground, neighbor, mover) ||
+           (!grid.description.IsOutOfBounds(neighbor) && WorkerSnakeSystem::IsConeOf(grid.GetCell(neighbor), entity));
+  };
   for (Vec2i neighbor : IterateNeighborPositions(cell)) {
-    if (neighbor == walker.body.cells[1] || CanMoveToCell(grid, ground, neighbor, mover)) continue;
+    if (neighbor == walker.body.cells[1] || givesWay(neighbor)) continue;
     const Vec3 side = Normalized(grid.GridPosToWorldPos(neighbor) - middle);
     for (std::size_t i = 0; i < count; ++i) {
       Vec3& point = leaning[follower.followReverse ? count - 1 - i : i];

@@ -1,3 +1,6 @@
+#include <algorithm>
+
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/SlicedSnake/SlicedSnake.h"
@@ -29,6 +32,15 @@ void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
   body.snakeWorldPointsCount = EdgeCount(static_cast<float>(cells.size() - 1) * grid.description.cellSize.x) + 1;
   SnapSnakeToGrid(snake);
   body.interpolatedPointsWorld = body.pointsWorld;
+}
+
+void HoldCells(Entity snake) {
+  const GridComp& grid = GameGrid(snake.world());
+  const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
+  const auto* hollow = snake.HasComponent<HollowSnakeComp>() ? &snake.GetComponent<HollowSnakeComp>() : nullptr;
+  for (int i = 0; i < static_cast<int>(cells.size()); ++i)
+    if (!hollow || std::ranges::find(hollow->spaceIndexList, i) == hollow->spaceIndexList.end())
+      grid.SetCell(snake, cells[static_cast<std::size_t>(i)]);
 }
 
 void SnapSnakeToGrid(Entity snake) {

@@ -70,14 +70,6 @@ bool IsBlockedInside(Entity snake, const GridComp& grid) {
                              [&](int gap) { return !grid.IsEmpty(cells[static_cast<std::size_t>(gap)]); });
 }
 
-void TakeCells(Entity snake, const GridComp& grid) {
-  const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
-  const auto* hollow = snake.HasComponent<HollowSnakeComp>() ? &snake.GetComponent<HollowSnakeComp>() : nullptr;
-  for (int i = 0; i < static_cast<int>(cells.size()); ++i)
-    if (!hollow || std::ranges::find(hollow->spaceIndexList, i) == hollow->spaceIndexList.end())
-      grid.SetCell(snake, cells[static_cast<std::size_t>(i)]);
-}
-
 bool IsHomeOf(TovriType type, Entity hole) {
   if (!hole.HasComponent<HoleComp>()) return false;
   if (!hole.HasComponent<TwoSidedHoleComp>()) return hole.GetComponent<HoleComp>().type == type;
@@ -191,7 +183,7 @@ void SnakeWalkerMovementSystem::writeBack(const SnakeWalkerComp& walker, const G
       std::reverse(snake.pointsGrid.begin(), snake.pointsGrid.end());
       std::reverse(snake.pointsWorld.begin(), snake.pointsWorld.end());
     }
-    TakeCells(entity, grid);
+    SnakeUtils::HoldCells(entity);
     moved.newGridPoints = snake.pointsGrid;
     entity.AddComponent(std::move(moved));
     // The next one begins a cell further on.

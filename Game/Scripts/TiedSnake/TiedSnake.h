@@ -20,20 +20,20 @@ VES_FIELDS(TiedSnakeSpoolComp, chainEntityPrefab, beltModelPrefab, tiedSnakeSpoo
 
 struct TiedSnakeChainComp {
   Entity connectedSnakeEntity, spoolEntity;
-  Ref<GameObject> chainPrefab, chainExplosionEffectPrefab;
+  Ref<GameObject> chainPrefab, chainExplosionEffectPrefab, tiedSnakePullingSoundPrefab, tiedSnakeChainBreakSoundPrefab;
   std::vector<Ref<GameObject>> chainPartList;
   std::vector<float> chainLocalRotationOffsetList;  // degrees of twist, one a link
   std::vector<Vec3> chainPositionList;              // from the belt to the spool
 };
-VES_FIELDS(TiedSnakeChainComp, chainPrefab, chainExplosionEffectPrefab)
+VES_FIELDS(TiedSnakeChainComp, chainPrefab, chainExplosionEffectPrefab, tiedSnakePullingSoundPrefab,
+           tiedSnakeChainBreakSoundPrefab)
 
 struct SnakeTiedComp {
   enum class State { Idle, Moving, Pulling };
   State state = State::Idle;
   Ref<GameObject> chainBeltModel;
   Entity chainEntity, chainPullSoundEntity;
-  std::vector<Vec2i> snakeMovedPointsGrid;    // the way of its head from where its tail lay; its own cells come last
-  std::vector<Vec2i> snakeInitialPointsGrid;  // head first
+  std::vector<Vec2i> snakeMovedPointsGrid;  // the way of its head from where its tail lay; its own cells come last
 
   // While it is pulled back
   PathWalker pullingWalker;
@@ -49,11 +49,20 @@ class TiedSnakeSystem : public Ecs::SystemBase {
   void Update();
   void SpoolUpdate();
   void Render();
+
+ private:
+  void tie(Entity snake, Entity spool, const TiedSnakeSpoolComp&);
+  void startPull(Entity snake, SnakeTiedComp&);
+  void endPull(Entity snake, SnakeTiedComp&);
 };
 
 class TiedSnakeChainSystem : public Ecs::SystemBase {
  public:
   void Render();
+
+ private:
+  void collectPath(const TiedSnakeChainComp&);
+  std::vector<Vec3> path;  // from the belt to below the spool
 };
 
 }  // namespace Game

@@ -12,12 +12,11 @@ using namespace Vesko;
 
 // Puts up cones beside its body wherever it rests; nobody else may go there.
 struct WorkerSnakeComp {
-  Ref<GameObject> trafficConePlacerEntityPrefab, workerHelmetModelPrefab, collectSoundPrefab, placeSoundPrefab;
+  Ref<GameObject> trafficConePlacerEntityPrefab, workerHelmetModelPrefab;
   std::vector<int> hasMechanismIndexArray;  // the cells of its body that have a placer
   std::vector<Entity> placerEntityList;     // in the same order
 };
-VES_FIELDS(WorkerSnakeComp, trafficConePlacerEntityPrefab, workerHelmetModelPrefab, collectSoundPrefab,
-           placeSoundPrefab, hasMechanismIndexArray)
+VES_FIELDS(WorkerSnakeComp, trafficConePlacerEntityPrefab, workerHelmetModelPrefab)
 
 struct TrafficConePlacerComp {
   Ref<GameObject> trafficConePrefab;
@@ -28,29 +27,26 @@ VES_FIELDS(TrafficConePlacerComp, trafficConePrefab)
 
 struct TrafficConeComp {
   Ref<GameObject> coneConnectorModelPrefab;  // the seam from the placer
+  Ref<GameObject> placeSoundPrefab, collectSoundPrefab;
   float onSnakeScale = 1, onPlacedScale = 1;
   float yHeight = 0, zOffset = 0;  // of the middle of its arc: above the ground, and from the placer
   float animationSpeed = 1;        // units a second
   float aniamtionDelayTime = 0;    // seconds between two cones of a placer
 
-  Entity placerEntity;
-  std::vector<Entity> connectorLineEntities;
+  Entity placerEntity, connectorLineEntity;
   bool placed = false;  // it holds this cell
   Vec2i placedPosGrid{0};
-  Ref<GameObject> placeSoundPrefab, collectSoundPrefab;
 };
-VES_FIELDS(TrafficConeComp, coneConnectorModelPrefab, onSnakeScale, onPlacedScale, yHeight, zOffset, animationSpeed,
-           aniamtionDelayTime)
+VES_FIELDS(TrafficConeComp, coneConnectorModelPrefab, placeSoundPrefab, collectSoundPrefab, onSnakeScale, onPlacedScale,
+           yHeight, zOffset, animationSpeed, aniamtionDelayTime)
 
-// A cone flies out, or back. It has one of the two at most.
-struct PlaceTrafficConeAnimComp {
+// A cone is off the snake's back: it flies to its cell, stands there, or flies back.
+struct TrafficConeAnimComp {
+  bool comesBack = false;
   Timer timer, delayTimer;
   float volumeMultiplier = 1;
-};
-struct CollectTrafficConeAnimComp {
-  Vec3 initialPosition{0};
-  Timer timer, delayTimer;
-  float volumeMultiplier = 1;
+  Vec3 from{0};
+  float fromScale = 1;
 };
 
 struct ConeConnectorLineComp {
@@ -71,6 +67,12 @@ class WorkerSnakeSystem : public Ecs::SystemBase {
   // Frees the cells of its cones, and takes those beside where it lies now. What a player sees follows.
   static void CollectTrafficCones(Entity worker, const GridComp&);
   static void PlaceTrafficCones(Entity worker, const GridComp&);
+  static bool IsConeOf(Entity thing, Entity snake);
+
+ private:
+  void send(const WorkerSnakeComp&, bool comesBack);
+  void fly(Entity cone, TrafficConeComp&, TrafficConeAnimComp&);
+  void layConnector(TrafficConeComp&, Vec3 placer, Vec3 cone);
 };
 
 }  // namespace Game
