@@ -8,7 +8,6 @@
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
-#include "Game/Scripts/TiedSnake/TiedSnake.h"
 #include "Game/Scripts/VacuumCleaner/VacuumCleaner.h"
 #include "tests/LevelRun.h"
 
@@ -47,21 +46,6 @@ TEST(Drag, JoinedSnakesMoveAsOne) {
   a.GetComponent<SnakeInteractionComp>().inputLockers.Set("test", true);
   run.Press({5, 2});
   EXPECT_FALSE(b.HasComponent<SnakeWalkerFollowerComp>());  // one that can't move holds all
-}
-
-TEST(Drag, AChainFollowsATiedSnakeAndIsItsOnlyWayBack) {
-  LevelRun run(kTwo);
-  const GridComp& grid = GameGrid(run.GetWorld());
-  const Entity chain = run.GetWorld().CreateEntity();
-  run.Snake("b").AddComponent(SnakeTiedComp{.chainEntity = chain, .snakeMovedPointsGrid = {{3, 0}, {4, 0}, {5, 0}}});
-  run.Press({5, 0});
-  run.Hold({5, 3}, 60);
-  for (Vec2i cell : {Vec2i(3, 0), {4, 0}, {5, 0}}) EXPECT_EQ(grid.GetCell(cell), chain);
-  run.Hold({5, 1}, 60);
-  EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 1}, {5, 0}, {4, 0}})) << run.Board();
-  EXPECT_EQ(grid.GetCell({3, 0}), chain);
-  run.Hold({4, 0}, 60);
-  EXPECT_EQ(CellsOf(run, "b").back(), Vec2i(3, 0)) << run.Board();  // not beyond where it began
 }
 
 TEST(Drag, AHollowSnakeLeavesItsGapsFreeAndStopsWhenSomebodyIsInside) {

@@ -42,6 +42,18 @@ TEST(TiedSnake, IsPulledBackAlongItsWay) {
   EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
 }
 
+TEST(TiedSnake, BacksUpOnlyAlongItsChainAndNotBeyondWhereItBegan) {
+  LevelRun run(kSpool);
+  const auto cells = [&] { return run.Snake("a").GetComponent<SnakeComp>().pointsGrid; };
+  run.Press({0, 1});
+  run.Hold({0, 0}, 20);
+  run.Hold({3, 0}, 60);
+  for (const int x : {2, 1}) run.Hold({x, 0}, 30);
+  EXPECT_EQ(cells(), (std::vector<Vec2i>{{1, 0}, {0, 0}}));
+  for (const Vec2i cell : {Vec2i(0, 0), {0, 1}, {1, 1}}) run.Hold(cell, 30);
+  EXPECT_EQ(cells(), (std::vector<Vec2i>{{0, 1}, {1, 1}}));
+}
+
 TEST(TiedSnake, LiesOnItsCellsWhenItNeverLeftThem) {
   LevelRun run(kSpool);
   run.Press({0, 1});
