@@ -1,33 +1,19 @@
 #include "app/IAPService.h"
 
-#include <algorithm>
 #include <utility>
 
 #include "Game-Meta/Shop/ProductIds.h"
-#include "app/PlayerData.h"
+#include "Game-Meta/Shop/ShopSettings.h"
 #include "engine/Log.h"
 #include "engine/System.h"
 #include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
 
 using namespace Vesko;
 
 namespace SDK {
 
 VES_BEHAVIOURS(IAPService)
-
-namespace {
-
-int levelNo() {
-  return Game::ProgressData::Get().lastUnlockedLevel;
-}
-
-// The next purchase may begin after this one, also when the buyer's callback throws.
-struct EndOfPurchase {
-  bool& isProcessing;
-  ~EndOfPurchase() { isProcessing = false; }
-};
-
-}  // namespace
 
 void IAPService::Start() {
   Store::Instance().InitializeServices("production", WhileAlive(*this, &IAPService::openStore));
@@ -36,11 +22,13 @@ void IAPService::Start() {
 void IAPService::openStore(const std::string& fault) {
   if (!fault.empty()) {
     Log::Error("[IAPService] Tessel Services initialization failed! Error: {}", fault);
+    initializationFailed = true;
+    failure.message = fault;
     return;
   }
   Store& store = Store::Instance();
-  for (const std::string_view id : Game::ProductIdC::kAll) {
-    if (id == Game::ProductIdC::NONE || Game::ProductIdC::IsWebStoreProduct(id)) continue;
+  for (const std::string& id : GlobalSettings<Game::ShopSettings>::Instance().productIds) {
+    if (Game::ProductIdC::IsWebStoreProduct(id)) continue;
     Log::Info("[IAPService] Adding consumable product: {0},{0},{0}", id);
     store.AddConsumable(id);
   }
@@ -68,67 +56,27 @@ void IAPService::initializeFailedWithMessage(InitializationFailureReason reason,
   Log::Error("[IAPService] OnInitializeFailed: {0}, {1}", NameOf(reason), message);
 }
 
-void IAPService::BuyProduct(std::string_view productId, std::string_view source, SuccessCallback onSuccess,
-                            FailCallback onFail) {
+void IAPService::BuyProduct(std::string_view productId, std::string_view source, Buyer buyer) {
   Log::Info("[IAPService] Trying to buy product {}", productId);
-  if (!isInitialized || isProcessing) {
+  if (!isInitialized || desk.IsBusy()) {
     Log::Error("{}", isInitialized ? "[IAPService] Another purchase is being processed"
                                    : "[IAPService] IAPService not initialized");
-    if (onFail) onFail();
-    return;
+    return PurchaseDesk::TurnAway(buyer);
   }
-  Game::IAPSourceUtils::AddIAPSource(productId, source);
-  isProcessing = true;
-  onPurchaseSuccess = std::move(onSuccess);
-  onPurchaseFail = std::move(onFail);
+  desk.Begin(productId, source, std::move(buyer));
   Store::Instance().Buy(productId);
 }
 
 bool IAPService::processPurchase(const StorePurchase& purchase) {
-  Game::PurchaseData& data = Game::PurchaseData::Get();
-  // The store did not hear the answer, or there was none, as the disk refused the save: then it is due now.
-  if (data.IsHandled(purchase.transactionId)) return Game::PlayerData::SaveImmediately();
-
-  const std::string& productId = purchase.product.id;
-  Log::Info("[IAPService] ProcessPurchase: {}", productId);
-  Game::UnclaimedIAP bought{productId};
-  if (auto source = Game::IAPSourceUtils::GetIAPSourceAndRemove(productId)) bought.source = std::move(*source);
-
-  data.AddHandled(purchase.transactionId);  // first: whatever saves from here on writes it with the goods
-  if (isProcessing)
-    handOver(bought);
-  else
-    Game::UnclaimedIAPList::AddUnclaimedIAP(bought);
-  AnalyticsUtils::IAPItemPurchased(levelNo(), productId);
-  AnalyticsUtils::IAPValidateAndSendAttributionEvent(purchase);
-  data.AddHistoryEntry(productId);
-  return Game::PlayerData::SaveImmediately();  // or the store reports it again at the next start
-}
-
-void IAPService::handOver(const Game::UnclaimedIAP& bought) {
-  const EndOfPurchase end{isProcessing};
-  onPurchaseFail = {};
-  const auto tell = std::exchange(onPurchaseSuccess, {});
-  if (!tell) return;
-  Game::PlayerData& player = Game::PlayerData::Get();
-  const Game::PlayerData before = player;
-  try {
-    tell(bought);
-  } catch (const std::exception& fault) {
-    Log::Exception(fault, "the buyer of " + bought.productId);
-    player = before;  // half of the goods may be there: the player collects them whole
-    Game::UnclaimedIAPList::AddUnclaimedIAP(bought);
-  }
+  Log::Info("[IAPService] ProcessPurchase: {}", purchase.product.id);
+  return desk.HandOver(purchase.product.id, purchase.transactionId,
+                       [&] { AnalyticsUtils::IAPValidateAndSendAttributionEvent(purchase); });
 }
 
 void IAPService::purchaseFailed(const std::string& productId, PurchaseFailureReason reason,
                                 const std::string& message) {
   Log::Info("[IAPService] OnPurchaseFailed: {0}, Reason: {1}, Message: {2}", productId, NameOf(reason), message);
-  AnalyticsUtils::IAPItemPurchasedFailed(levelNo(), productId, NameOf(reason));
-  Game::IAPSourceUtils::GetIAPSourceAndRemove(productId);
-  const EndOfPurchase end{isProcessing};
-  onPurchaseSuccess = {};
-  if (const auto tell = std::exchange(onPurchaseFail, {})) tell();
+  desk.Fail(productId, NameOf(reason));
 }
 
 void IAPService::RestorePurchases() {

@@ -1,26 +1,21 @@
 #pragma once
-#include <functional>
 #include <string>
 #include <string_view>
 
-#include "Game-Meta/Shop/Purchases.h"
+#include "app/PurchaseDesk.h"
 #include "services/ServiceProvider.h"
 #include "services/sdk/Store.h"
 
 namespace SDK {
 
-// Sells the products of the app store, one purchase at a time. What was paid is never lost: without a buyer who waits
-// for it, it lies in the list of unclaimed purchases.
+// Sells the products of the app store.
 class IAPService : public Vesko::Service<IAPService> {
  public:
-  using SuccessCallback = std::function<void(const Game::UnclaimedIAP&)>;
-  using FailCallback = std::function<void()>;
-
   bool IsInitialized() const { return isInitialized; }
-  bool ProcessingPurchase() const { return isProcessing; }
+  bool ProcessingPurchase() const { return desk.IsBusy(); }
 
-  // Exactly one of the callbacks is called, the second one at once when the purchase cannot start.
-  void BuyProduct(std::string_view productId, std::string_view source, SuccessCallback, FailCallback);
+  // The buyer hears of success or failure; of the latter at once when the purchase cannot start.
+  void BuyProduct(std::string_view productId, std::string_view source, Buyer);
   void RestorePurchases();
 
   std::string GetProductPrice(std::string_view productId) const;            // "USD 1.99"
@@ -41,14 +36,12 @@ class IAPService : public Vesko::Service<IAPService> {
   void initializeFailed(InitializationFailureReason);
   void initializeFailedWithMessage(InitializationFailureReason, const std::string& message);
   bool processPurchase(const StorePurchase&);
-  void handOver(const Game::UnclaimedIAP&);  // to the buyer who waits
   void purchaseFailed(const std::string& productId, PurchaseFailureReason, const std::string& message);
   std::string priceOf(std::string_view productId, std::string (*write)(const StoreProduct&)) const;
 
-  bool isInitialized = false, isProcessing = false, initializationFailed = false;
+  bool isInitialized = false, initializationFailed = false;
   Failure failure;
-  SuccessCallback onPurchaseSuccess;
-  FailCallback onPurchaseFail;
+  PurchaseDesk desk;
 };
 VES_FIELDS(IAPService)
 

@@ -6,6 +6,7 @@
 
 #include "app/App.h"
 #include "app/PlayerData.h"
+#include "ecs/World.h"
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
@@ -49,8 +50,9 @@ struct Buying : testing::Test {
   }
   void Buy() {
     IAPService::Instance()->BuyProduct(
-        kCoins, "shop", [this](const UnclaimedIAP& bought) { answers += "bought from " + bought.source + "; "; },
-        [this] { answers += "failed; "; });
+        kCoins, "shop",
+        {world.CreateEntity(), [this](const UnclaimedIAP& bought) { answers += "bought from " + bought.source + "; "; },
+         [this] { answers += "failed; "; }});
   }
   static std::string Unclaimed() {
     std::string list;
@@ -58,6 +60,7 @@ struct Buying : testing::Test {
     return list;
   }
   TestStore store;
+  Ecs::World world;  // of the buyers
   std::string answers;
 };
 
@@ -117,7 +120,7 @@ TEST_F(Buying, AFaultyBuyerDoesNotCloseTheShop) {
     throw std::runtime_error("no such gift");
   };
   const int gold = CurrencyData::Get().goldCoin;
-  service.BuyProduct(kCoins, "shop", giveHalf, {});
+  service.BuyProduct(kCoins, "shop", {world.CreateEntity(), giveHalf});
   {
     LogCapture log;
     EXPECT_TRUE(store.Pay("1"));
@@ -140,7 +143,7 @@ TEST_F(Buying, GoodsComeOnceAlsoWhenTheBuyerSaves) {
       CurrencyData::Get().goldCoin = 4711;
       _exit(PlayerData::SaveImmediately() ? 0 : 1);
     };
-    IAPService::Instance()->BuyProduct(kCoins, "shop", dieAfterSaving, {});
+    IAPService::Instance()->BuyProduct(kCoins, "shop", {world.CreateEntity(), dieAfterSaving});
     store.Pay("1");
   }
   int status = 0;
@@ -219,11 +222,14 @@ struct LocalBuying : testing::Test {
   std::string BuyAndPress(std::string_view button) {
     std::string answer;
     IAPService::Instance()->BuyProduct(
-        kCoins, "shop", [&](const UnclaimedIAP& bought) { answer += bought.productId; }, [&] { answer += "failed"; });
+        kCoins, "shop",
+        {world.CreateEntity(), [&](const UnclaimedIAP& bought) { answer += bought.productId; },
+         [&] { answer += "failed"; }});
     FindObject(button)->Get<Button>()->clicked();
     Frames(15);
     return answer;
   }
+  Ecs::World world;
 };
 
 TEST_F(LocalBuying, EndsAsThePageSays) {

@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/AppData.h"
@@ -29,6 +30,7 @@ struct PlayerData {
   ProfileData profileData;
   LevelData levelData;
   QuestLevelSummary questLevelSummary;
+  ShopData shopData;
   MiscData miscData;
   UserData userData;
 
@@ -38,7 +40,7 @@ struct PlayerData {
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
 };
 VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
-           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questLevelSummary, miscData,
-           userData)
+           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questLevelSummary, shopData,
+           miscData, userData)
 
 }  // namespace Game

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,7 +14,8 @@ bool OpenAddress(std::string_view);
 // A new mail in the player's mail program; recipients are separated by commas.
 bool WriteMail(std::string_view recipients, std::string_view subject, std::string_view body);
 
-bool IsOnline();  // some network is reachable, which does not promise an answer
+bool IsOnline();                          // some network is reachable, which does not promise an answer
+void PretendOnline(std::optional<bool>);  // for trials; none: as the machine says
 
 struct Application {
   std::string name, version, package;

@@ -3,6 +3,8 @@
 #include "app/SceneDriver.h"
 #include "core/ui/Buttons.h"
 #include "engine/FrameLoop.h"
+#include "engine/Input.h"
+#include "engine/ui/Canvas.h"
 
 namespace Game {
 
@@ -30,6 +32,16 @@ class MenuRun {
   static void Click(Vesko::Button& button) {
     button.clicked();
     Frames(1);
+  }
+  // With a finger, so that it must be seen and lie above all others.
+  static void Tap(const Vesko::GameObject& element) {
+    const auto corners = Vesko::RectOf(const_cast<Vesko::GameObject&>(element)).WorldCorners();
+    const Vesko::Vec2 place =
+        element.GetInParents<Vesko::Canvas>()->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
+    for (const auto phase : {Vesko::TouchPhase::Began, Vesko::TouchPhase::Ended}) {
+      Vesko::Input::Inject({0, place, phase});
+      Frames(1);
+    }
   }
 };
 

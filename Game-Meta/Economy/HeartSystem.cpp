@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"
 #include "core/ui/UIState.h"
@@ -164,7 +165,11 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
 void HeartSystem::refillForGold(Entity popup) {
   const int levelNo = ProgressData::Get().lastUnlockedLevel, price = Settings().heartWithMoneyPriceInGold;
   SDK::AnalyticsUtils::HeartRefillClicked(levelNo);
-  if (!SpendGold(levelNo, price, "heart_refill")) return SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);
+  if (!SpendGold(levelNo, price, "heart_refill")) {
+    SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);
+    ShopSystem::InstantiateShopPopup(world(), ShopOpenedEventType::AutoLanding);
+    return;
+  }
   Heart::Instance().Earn(HeartData::GetMaxAmount() - HeartData::Get().currentAmount);
   HeartData::Save();
   if (HeartData::Get().IsMaxed()) popup.Destroy();

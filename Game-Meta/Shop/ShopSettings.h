@@ -1,9 +1,11 @@
 #pragma once
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "Game-Meta/Gifts/Gift.h"
 #include "engine/Fields.h"
 
 namespace Game {
@@ -34,10 +36,17 @@ struct ShopSettings {
   std::map<ShopItemType, ShopSettingsEntryList> productIdToSettingsList;  // in the order in which they are shown
   std::vector<std::string> productIds;                                    // that the store is told of
 
-  const ShopSettingsEntry* GetSettings(std::string_view productId) const {  // nullptr when there is none
-    const auto found = productIdToSettings.find(productId);
-    return found == productIdToSettings.end() ? nullptr : &found->second;
-  }
+  // nullptr when there is none. The twin of a product is the same one in the other store.
+  const ShopSettingsEntry* GetSettings(std::string_view productId) const;
+  const ShopSettingsEntry* GetWebSettingsFromDefaultProductId(std::string_view productId) const;
+  const ShopSettingsEntry* GetDefaultSettingsFromWebProductId(std::string_view productId) const;
+
+  const std::vector<ShopSettingsEntry>& GetSettingsList(ShopItemType) const;
+
+  // What a purchase grants. None, and an error in the log, when there are no settings for the product.
+  std::optional<std::vector<GiftGroup>> GetGiftGroupList(std::string_view productId) const;
+
+  void Check() const;
 };
 VES_FIELDS(ShopSettings, productIdToSettings, productIdToSettingsList, productIds)
 

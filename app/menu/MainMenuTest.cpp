@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/LevelList.h"
 #include "app/ProfileData.h"
@@ -69,6 +70,8 @@ TEST(MainMenu, GoldRefillsTheLives) {
   menu.Click(menu.The<HeartShopPopupComp>().heartWithMoneyButton);
   EXPECT_EQ(HeartData::Get().currentAmount, 1);
   EXPECT_EQ(CurrencyData::Get().goldCoin, 899);
+  ASSERT_TRUE(menu.Has<ShopPopupComp>()) << "there are more coins";
+  menu.GetWorld().Q().Include<ShopPopupComp>().DestroyAll();
 
   CurrencyData::Get().goldCoin = 1000;
   menu.Click(menu.The<HeartShopPopupComp>().heartWithMoneyButton);

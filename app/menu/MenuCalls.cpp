@@ -5,8 +5,8 @@ namespace Game {
 
 // Before the scene's objects become entities: who wants to know of each new entity.
 const std::vector<Call> MenuCalls::kBeforeBinding = {
-    CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),      CALL(HeartSystem, PreAwake),
-    CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
+    STEP(CheckPendingIAP),       CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),
+    CALL(HeartSystem, PreAwake), CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
 };
 
 const std::vector<Call> MenuCalls::kSetUp = {
@@ -27,6 +27,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(BoosterButtonSystem, Update),
     CALL(BoosterShopSystem, Update),
     CALL(UpdateNotificationPopupSystem, Update),
+    CALL(ShopSystem, Update),
     CALL(CurrencySystem, Update),
     CALL(HeartSystem, Update),
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),

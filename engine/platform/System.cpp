@@ -20,6 +20,8 @@ namespace {
 
 ProcessState<std::string> ownClipboard;  // while there is no desktop to share one with
 
+ProcessState<std::optional<bool>> pretendedOnline;
+
 // The value of the first line that begins with a name, such as  model name : ...  or  PRETTY_NAME="..."
 std::string valueIn(const Files::Path& path, std::string_view name) {
   std::ifstream file(path);
@@ -87,7 +89,12 @@ bool WriteMail(std::string_view recipients, std::string_view subject, std::strin
   return open(fmt::format("mailto:{}?subject={}&body={}", escaped(recipients, "@,"), escaped(subject), escaped(body)));
 }
 
+void PretendOnline(std::optional<bool> online) {
+  *pretendedOnline = online;
+}
+
 bool IsOnline() {
+  if (*pretendedOnline) return **pretendedOnline;
   ifaddrs* interfaces = nullptr;
   if (getifaddrs(&interfaces) != 0) return true;  // the request itself will tell
   bool online = false;

@@ -40,12 +40,12 @@ bool writePaid(const std::vector<Paid>& paid) {
   return Files::WriteWhole(paidFile(), WriteJson(paid, Dialect::Document));
 }
 
-std::string drawId() {
+}  // namespace
+
+std::string DrawTransactionId() {
   std::random_device random;
   return fmt::format("{:08x}{:08x}", random(), random());
 }
-
-}  // namespace
 
 Store& Store::Local() {
   static Vesko::ProcessState<LocalStore> local;
@@ -98,7 +98,7 @@ void LocalStore::Buy(std::string_view productId) {
 
 void LocalStore::pay(const std::string& productId) {
   auto paid = readPaid();
-  paid.push_back({drawId(), productId});
+  paid.push_back({DrawTransactionId(), productId});
   if (writePaid(paid))
     deliver();
   else
@@ -108,7 +108,7 @@ void LocalStore::pay(const std::string& productId) {
 void LocalStore::deliver() {
   for (const Paid& one : readPaid()) {
     const StoreProduct* known = Product(one.productId);
-    const StorePurchase purchase{known ? *known : StoreProduct{one.productId}, one.transactionId, drawId()};
+    const StorePurchase purchase{known ? *known : StoreProduct{one.productId}, one.transactionId, DrawTransactionId()};
     if (!listener.purchased(purchase)) continue;
     auto stillPaid = readPaid();
     std::erase_if(stillPaid, [&](const Paid& each) { return each.transactionId == one.transactionId; });

@@ -5,13 +5,10 @@ namespace Game {
 
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 const std::vector<Call> LevelCalls::kBeforeBinding = {
-    CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
-    CALL(SettingsSystem, PreAwake),
-    CALL(CurrencySystem, PreAwake),
-    CALL(HeartSystem, PreAwake),
-    CALL(LevelEndUISystem, PreAwake),
-    CALL(SnakeBombSystem, PreAwake),
-    CALL(LevelTimerSystem, PreAwake),
+    STEP(CheckPendingIAP),           CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
+    CALL(SettingsSystem, PreAwake),  CALL(CurrencySystem, PreAwake),
+    CALL(HeartSystem, PreAwake),     CALL(LevelEndUISystem, PreAwake),
+    CALL(SnakeBombSystem, PreAwake), CALL(LevelTimerSystem, PreAwake),
 };
 
 const std::vector<Call> LevelCalls::kSetUp = {
@@ -89,6 +86,7 @@ const std::vector<Call> LevelCalls::kAlways = {
     CALL(SettingsSystem, Update),
     CALL(GameUISystem, Update),
     CALL(ToolUISystem, Update),
+    CALL(ShopSystem, Update),
     CALL(ToolShopSystem, Update),
     CALL(GiftSystem, UpdateUI),
     CALL(HeartSystem, Update),
@@ -232,12 +230,8 @@ const std::vector<Call> LevelCalls::kGameplay = {
 };
 
 const std::vector<Call> LevelCalls::kAfterFrame = {
-    CALL(LevelTimerSystem, LateUpdate),
-    CALL(GiftSystem, LateUpdate),
-    CALL(SoundSystem, LateUpdate),
-    CALL(UISystem, LateUpdate),
-    CALL(DestroySystem, LateUpdate),
-    CALL(MedicSickSnakeSystem, LateUpdate),
+    CALL(LevelTimerSystem, LateUpdate), CALL(GiftSystem, LateUpdate),    CALL(SoundSystem, LateUpdate),
+    CALL(UISystem, LateUpdate),         CALL(DestroySystem, LateUpdate), CALL(MedicSickSnakeSystem, LateUpdate),
     CALL(AppleSystem, LateUpdate),
 };
 

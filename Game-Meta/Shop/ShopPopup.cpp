@@ -1,0 +1,207 @@
+#include <algorithm>
+#include <cmath>
+
+#include "Game-Meta/Gifts/GiftKind.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/Shop/ProductIds.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopData.h"
+#include "Game-Meta/Shop/ShopSystem.h"
+#include "Game-Meta/Shop/WebStoreSettings.h"
+#include "app/CustomSceneManager.h"
+#include "core/Coroutines.h"
+#include "core/ExecuteInPause.h"
+#include "core/tutorial/Highlight.h"
+#include "core/tutorial/TutorialHand.h"
+#include "engine/Templates.h"
+#include "engine/ui/Layout.h"
+#include "services/Settings.h"
+
+// What stands in the shop, and its switch between the two stores.
+namespace Game {
+
+namespace {
+
+const ShopSettings& settings() {
+  return GlobalSettings<ShopSettings>::Instance();
+}
+
+std::string coins(int count) {
+  return GiftKind::Of(GiftType::Coin).text(count);
+}
+
+// That of the largest pack of coins that does not hold more.
+std::string heapOf(int coinCount) {
+  constexpr std::ptrdiff_t kLargest = 6;
+  const std::ptrdiff_t notLarger =
+      std::ranges::count_if(settings().GetSettingsList(ShopItemType::Coin), [&](const ShopSettingsEntry& pack) {
+        return !ProductIdC::IsWebStoreProduct(pack.productId) && pack.coinCount <= coinCount;
+      });
+  return fmt::format("coins-{}", std::clamp<std::ptrdiff_t>(notLarger, 1, kLargest));
+}
+
+// How much more the web store gives for the same money; empty when nothing is known of that.
+std::string moreThan(const ShopSettingsEntry& twin, const ShopSettingsEntry& product) {
+  if (twin.coinCount == 0) return product.productId == ProductIdC::tovrifen_tovri_pass_web ? "20% More" : "";
+  const double more = static_cast<double>(product.coinCount - twin.coinCount) / twin.coinCount * 100;
+  return fmt::format("{0}% More", std::nearbyint(more));
+}
+
+std::string bundleLook(const ShopSettingsEntry& bundle) {
+  if (bundle.toolCount >= 1) return "ShopBundleHeartTool";
+  return std::max(bundle.unlimitedTimeBoosterHour, bundle.unlimitedTailCutterHour) >= 1 ? "ShopBundleHeartBooster"
+                                                                                        : "ShopBundle";
+}
+
+void setText(const Ref<Text>& text, std::string value) {
+  if (text) text->text = std::move(value);
+}
+
+Entity addItem(const ShopSettingsEntry& product, const std::string& look, Entity popup, Transform& parent) {
+  return Instantiate(popup.world(), GetTemplate(look), {.parent = &parent},
+                     [&](GameObject& item) { ShopSystem::SetupShopItemPrefab(item, product); });
+}
+
+struct Section {
+  ShopItemType type;
+  Ref<GameObject> parent;
+  std::string (*look)(const ShopSettingsEntry&);
+  std::string twinLook;  // where both stores are shown side by side
+  bool isTwinBelow;      // or on the item itself
+};
+
+}  // namespace
+
+bool ShopSystem::IsSold(const ShopSettingsEntry& product) {
+  return product.type != ShopItemType::SeasonPass || GiftKind::Of(GiftType::SeasonPassActivation).grant;
+}
+
+void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& product) {
+  GameObjectEntity& link = *item.Get<GameObjectEntity>();
+  link.Find<ProductIdComp>()->productId = product.productId;
+  if (!link.Find<ProductContentComp>()) return;
+  const ProductContentComp& content = *link.Find<ProductContentComp>();
+  setText(content.nameText, product.name);
+  setText(content.coinText, product.coinCount > 0 ? coins(product.coinCount) : "");
+  if (content.picture && (product.type == ShopItemType::Coin || product.type == ShopItemType::Bundle))
+    content.picture->sprite = heapOf(product.coinCount);
+
+  const ShopSettingsEntry* const twin = settings().GetDefaultSettingsFromWebProductId(product.productId);
+  const std::string more = twin ? moreThan(*twin, product) : "";
+  if (twin) setText(content.extraCoinText, "+" + coins(product.coinCount - twin->coinCount));
+  if (content.moreBadge) {
+    content.moreBadge->SetActive(!more.empty());
+    content.moreBadge->FindChild("Label")->Get<Text>()->text = more;
+  }
+
+  if (!content.contents) return;
+  for (const GiftGroup& group : settings().GetGiftGroupList(product.productId).value_or(std::vector<GiftGroup>())) {
+    const Gift gift = group.gifts.front().Valid();
+    if (gift.giftType == GiftType::Coin || GiftKind::Of(gift.giftType).text(gift.amount).empty()) continue;
+    GameObject& shown = Clone(GetTemplate("Gift"), {.parent = &content.contents->transform});
+    shown.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift;
+  }
+}
+
+void FillShop(Entity popup) {
+  const ShopPopupComp shop = popup.GetComponent<ShopPopupComp>();
+  const bool isToggled = popup.HasComponent<ToggleShopPopupComp>();
+  const WebStoreSettings& webStore = GlobalSettings<WebStoreSettings>::Instance();
+  const bool showsBoth = webStore.enabled && !isToggled;
+  const Section sections[] = {
+      {ShopItemType::Bundle, shop.bundleParent, bundleLook, "WebStoreOffer", true},
+      {ShopItemType::Coin, shop.coinPackParent, [](const ShopSettingsEntry&) { return std::string("ShopCoinPack"); },
+       "WebStoreCoinOffer", false},
+      {ShopItemType::SeasonPass, shop.seasonPassParent,
+       [](const ShopSettingsEntry&) { return std::string("ShopSeasonPass"); }, "WebStoreOffer", true},
+  };
+  std::vector<Entity> items[2];  // of the app store, of the web store
+  for (const Section& section : sections) {
+    bool isEmpty = true;
+    for (const ShopSettingsEntry& product : settings().GetSettingsList(section.type)) {
+      const bool isOfWebStore = ProductIdC::IsWebStoreProduct(product.productId);
+      if (!ShopSystem::IsSold(product) || (isOfWebStore && !isToggled)) continue;
+      isEmpty = false;
+      const Entity item = addItem(product, section.look(product), popup, section.parent->transform);
+      items[isOfWebStore].push_back(item);
+      const ShopSettingsEntry* const twin =
+          showsBoth ? settings().GetWebSettingsFromDefaultProductId(product.productId) : nullptr;
+      if (twin)
+        addItem(*twin, section.twinLook, popup, section.isTwinBelow ? section.parent->transform : GetTransform(item));
+    }
+    if (section.type != ShopItemType::Coin) section.parent->SetActive(!isEmpty);
+  }
+  if (!PurchaseData::Get().adsRemoved)
+    for (const auto& [id, look] : {std::pair(ProductIdC::tovrifen_remove_ads_consumable, "ShopNoAds"),
+                                   std::pair(ProductIdC::tovrifen_remove_ads_bundle_consumable, "ShopNoAdsBundle")})
+      if (const ShopSettingsEntry* product = settings().GetSettings(id))
+        addItem(*product, look, popup, shop.noAdsPackParent->transform);
+
+  if (isToggled) {
+    ToggleShopPopupComp& toggle = popup.GetComponent<ToggleShopPopupComp>();
+    toggle.defaultShopItems = std::move(items[0]);
+    toggle.webShopItems = std::move(items[1]);
+    toggle.toggleAnimator->Play("Base Layer.ShopWebThemeToOff", 0, 1);
+    for (const Entity item : toggle.webShopItems) GetGameObject(item).SetActive(false);
+    if (CustomSceneManager::GetCurrentSceneType() == SceneType::MainMenu &&
+        !std::exchange(ShopData::Get().webStoreToggleTutorialShown, true)) {
+      ShopData::Save();
+      StartCoroutine(popup.world(), WebStoreToggleTutorial(popup)).AddComponent<ExecuteInPauseComp>();
+    }
+  }
+  RebuildLayoutNow(*shop.scrollRect->content);
+}
+
+void ToggleShop(ToggleShopPopupComp& shop, const ShopPopupComp& popup) {
+  shop.isDefaultShop = !shop.isDefaultShop;
+  shop.toggleAnimator->Play(shop.isDefaultShop ? "Base Layer.ShopWebThemeToOff" : "Base Layer.ShopWebThemeToOn", 0, 0);
+  for (const bool isOfWebStore : {false, true})
+    for (const Entity item : isOfWebStore ? shop.webShopItems : shop.defaultShopItems)
+      if (item.IsAlive()) GetGameObject(item).SetActive(isOfWebStore != shop.isDefaultShop);
+  RebuildLayoutNow(*popup.scrollRect->content);
+}
+
+void ShopPopupComp::SetScrollPos(std::string_view titleId) const {
+  const auto found = std::ranges::find(shopPopupTitleDatas, titleId, &ShopPopupTitleData::titleId);
+  if (found == shopPopupTitleDatas.end()) return;
+  RebuildLayoutNow(*scrollRect->content);
+  const float hidden = scrollRect->content->Size().y - scrollRect->Viewport().Size().y;
+  if (hidden <= 0) return;  // all of it is to be seen
+  const RectTransform& title = *found->titleRectTransform;
+  const float fromTop = -0.5f * title.Size().y - title.AnchoredPosition().y;
+  scrollRect->SetNormalizedPosition(kVertical, std::clamp(1 - fromTop / hidden, 0.0f, 1.0f));
+}
+
+// Only the switch can be pressed: once, or there and back.
+Routine WebStoreToggleTutorial(Entity popup) {
+  constexpr auto kLayer = "Tutorial";
+  const ToggleShopPopupComp shop = popup.GetComponent<ToggleShopPopupComp>();
+  World& world = popup.world();
+  const bool isThereAndBack =
+      GlobalSettings<WebStoreSettings>::Instance().toggleShopTutorialVersion == ToggleShopTutorialVersion::OnOff;
+  shop.tutorialTextToWeb->SetActive(true);
+  Tutorial::SpawnTutorialCanvas(world);
+  Tutorial::TutorialHighlight::ChangeSortingOrder(world, kLayer, 1);
+  Tutorial::TutorialHighlight::SetBlockInput(world, true);
+  Tutorial::TutorialHighlight::SetTintColor(world, Color(0, 0, 0, 0.75f));
+  Tutorial::TutorialHighlight::ShowTint(world, true);
+  Tutorial::TutorialHand::Hide(world);
+  co_await Frame();
+
+  GameObject& button = shop.buttonMono->Owner();
+  Tutorial::ChangeUIElementSortingOrder(button, kLayer, 2);
+  const auto isPressed = [=] { return !popup.IsAlive() || shop.buttonMono->clicked; };
+  co_await Until(isPressed);
+  if (isThereAndBack && popup.IsAlive()) {
+    shop.tutorialTextToWeb->SetActive(false);
+    shop.tutorialTextToNormal->SetActive(true);
+    co_await Frame();
+    co_await Until(isPressed);
+  }
+  Tutorial::DestroyTutorialCanvas(world);
+  if (!popup.IsAlive()) co_return;
+  for (const Ref<GameObject>& text : {shop.tutorialTextToWeb, shop.tutorialTextToNormal}) text->SetActive(false);
+  Tutorial::ResetUIElementSortingOrder(button);
+}
+
+}  // namespace Game

@@ -1,0 +1,171 @@
+#include "Game-Meta/Shop/ShopSystem.h"
+
+#include <algorithm>
+
+#include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/Shop/ProductIds.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/WebStoreSettings.h"
+#include "app/IAPService.h"
+#include "app/PellarinIAPService.h"
+#include "app/ProgressData.h"
+#include "core/Coroutines.h"
+#include "core/ExecuteInPause.h"
+#include "engine/Log.h"
+#include "engine/System.h"
+#include "engine/Templates.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+VES_COMPONENTS(ProductIdComp, IAPButtonSourceComp, ProductPriceComp, ProductContentComp, NoAdsBundleUIComp,
+               IAPResultPopupComp, ShopPopupSpawnerButtonComp, ShopAutoScrollerComp, ShopPopupComp, ToggleShopPopupComp)
+SYSTEM_PHASES(ShopSystem, Update)
+
+namespace {
+
+int level() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
+Routine scrollInNextFrame(Entity popup, std::string titleId) {
+  co_await Frame();
+  if (popup.IsAlive()) popup.GetComponent<ShopPopupComp>().SetScrollPos(titleId);
+}
+
+void grant(World& world, const UnclaimedIAP& bought) {
+  const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
+  if (!goods) {  // they come when the settings do
+    UnclaimedIAPList::AddUnclaimedIAP(bought);
+    Instantiate(world, GetTemplate("IAPLaterPopup"));
+    return;
+  }
+  Instantiate(world, GetTemplate("IAPSuccessPopup"));
+  for (const GiftGroup& group : *goods) group.Claim(world, bought.source);
+  ProcessClaimedGifts(world);
+}
+
+}  // namespace
+
+Entity ShopSystem::InstantiateShopPopup(World& world, ShopOpenedEventType event) {
+  if (event != ShopOpenedEventType::NoEvent)
+    SDK::AnalyticsUtils::IAPStoreOpened(level(), event == ShopOpenedEventType::UIButton ? "ui_button" : "auto_landing");
+  const WebStoreSettings& webStore = GlobalSettings<WebStoreSettings>::Instance();
+  const char* const look = !webStore.enabled                             ? "ShopPopup"
+                           : webStore.shopVersion == ShopVersion::Toggle ? "ToggleShopPopup"
+                                                                         : "WebShopPopup";
+  const Entity popup = Instantiate(world, GetTemplate(look));
+  FillShop(popup);
+  return popup;
+}
+
+std::string ShopSystem::GetPrice(std::string_view productId) {
+  if (!System::IsOnline()) return "No internet connection";
+  if (ProductIdC::IsWebStoreProduct(productId)) {
+    const auto* store = SDK::PellarinIAPService::Instance();
+    return store && store->IsInitialized() ? store->GetProductPrice(productId) : "Loading";
+  }
+  const auto* store = SDK::IAPService::Instance();
+  if (store && store->IsInitialized()) return store->GetProductPrice(productId);
+  return !store || store->GetFailReason() ? "No Service" : "Loading";
+}
+
+void ShopSystem::Update() {
+  GoldCoin::Instance().SetCurrencySpawnerPause("shop_system", !Q().Include<IAPResultPopupComp>().IsEmpty());
+  openShops();
+  toggleShops();
+  Q().For([](const ProductIdComp& product, const ProductPriceComp& price) {
+    price.priceText->text = GetPrice(product.productId);
+  });
+
+  struct Tap {
+    std::string productId, source;
+  };
+  std::vector<Tap> taps;  // buying creates entities, and must find them whole
+  Q().Include<UI::ClickedComp>().For([&](const ProductIdComp& product, const IAPButtonSourceComp& button) {
+    taps.push_back({product.productId, button.source});
+  });
+  for (const Tap& tap : taps) buy(tap.productId, tap.source);
+
+  if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
+}
+
+void ShopSystem::openShops() {
+  const bool isOpen = !Q().Include<ShopPopupComp>().IsEmpty();
+  bool isAsked = false;
+  std::string section;
+  Q().For([&](Entity button, const ShopPopupSpawnerButtonComp& spawner) {
+    for (const Ref<GameObject>& one : spawner.disablingObjectsWhileShopOpen) one->SetActive(!isOpen);
+    if (isOpen || !button.HasComponent<UI::ClickedComp>()) return;
+    isAsked = true;
+    if (button.HasComponent<ShopAutoScrollerComp>()) section = button.GetComponent<ShopAutoScrollerComp>().titleId;
+  });
+  if (!isAsked) return;
+  const Entity popup = InstantiateShopPopup(world(), ShopOpenedEventType::UIButton);
+  if (section.empty()) return;
+  StartCoroutine(world(), scrollInNextFrame(popup, section)).AddComponent<ExecuteInPauseComp>();
+}
+
+void ShopSystem::toggleShops() {
+  Q().For([](ToggleShopPopupComp& shop, const ShopPopupComp& popup) {
+    if (!shop.buttonMono->clicked) return;
+    ToggleShop(shop, popup);
+    SDK::AnalyticsUtils::DirectStoreToggled(level(), !shop.isDefaultShop);
+  });
+}
+
+void ShopSystem::buy(const std::string& productId, const std::string& source) {
+  if (!System::IsOnline()) {
+    Instantiate(world(), GetTemplate("NoInternetConnectionPopup"));
+    return;
+  }
+  const bool isOfWebStore = ProductIdC::IsWebStoreProduct(productId);
+  const char* const shop = isOfWebStore ? "PellarinIAPShop" : "ShopSystem";
+  const Entity ticket = Instantiate(world(), GetTemplate("IAPLoadingPopup"));
+  SDK::AnalyticsUtils::IAPItemTapped(level(), productId, source);
+  SDK::Buyer buyer{ticket,
+                   [=](const UnclaimedIAP& bought) {
+                     Log::Info("[{}] Purchase Success", shop);
+                     grant(ticket.world(), bought);
+                   },
+                   [=] {
+                     Log::Info("[{}] Purchase Failed", shop);
+                     Instantiate(ticket.world(), GetTemplate("IAPFailPopup"));
+                   }};
+  if (isOfWebStore)
+    SDK::PellarinIAPService::Instance()->BuyProduct(productId, source, std::move(buyer));
+  else
+    SDK::IAPService::Instance()->BuyProduct(productId, source, std::move(buyer));
+}
+
+bool ShopSystem::CanGiveUnclaimedIAP() {
+  return std::ranges::any_of(UnclaimedIAPList::GetUnclaimedIAPList(), [](const UnclaimedIAP& one) {
+    return GlobalSettings<ShopSettings>::Instance().GetSettings(one.productId);
+  });
+}
+
+void ShopSystem::GiveUnclaimedIAP(World& world) {
+  std::vector<GiftGroup> all;
+  std::vector<UnclaimedIAP> withoutSettings;  // they come when the settings do
+  for (const UnclaimedIAP& bought : UnclaimedIAPList::GetUnclaimedIAPList()) {
+    if (bought.productId.empty()) continue;
+    const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
+    if (!goods) {
+      withoutSettings.push_back(bought);
+      continue;
+    }
+    for (const GiftGroup& group : *goods) {
+      group.Claim(world, bought.source + "_pending_iap");
+      all.push_back(group);
+    }
+  }
+  UnclaimedIAPList::SetUnclaimedIAPList(std::move(withoutSettings));
+  ProcessClaimedGifts(world);
+  PurchaseData::Save();
+  SDK::AnalyticsUtils::UnclaimedIAPCollected(level());
+  GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(all), world, &GetTemplate("UnclaimedIAPPopup"));
+}
+
+}  // namespace Game
