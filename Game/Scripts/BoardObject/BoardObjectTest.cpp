@@ -30,11 +30,12 @@ constexpr Meeting kMeetings[] = {
     {R"(, "firework": true)", .thing = R"("fireworkWall": true)"},
     {R"(, "worker": [1])"},
     {"", .thing = R"("spool": ["a"])"},
+    {R"(, "scissors": true)", .thing = R"("ribbon": true)"},
 };
 
 std::string Level(const Meeting& one, std::string_view over) {
   return fmt::format(R"({{ "name": "Meeting", "time": 60, "difficulty": "Easy",
-    "board": ["R...B.", "......", "......", "V....T"], "over": [["......"{}]],
+    "board": ["R...BT", "......", "......", "V....T"], "over": [["......"{}]],
     "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue"}}, "V": {{"vacuum": true}}, "T": {{{}}},
                 "C": {{"crate": 1}}, "S": {{"smoke": true}}, "A": {{"apple": "Red"}} }},
     "snakes": [ {{"id": "a", "type": "Red", "body": "1,1 R"{}}}, {{"id": "b", "type": "Blue", "body": "4,0 L"}},

@@ -20,19 +20,24 @@ const std::vector<std::string> kKinds = {
     R"(, "bomb": 3000)",
     R"(, "firework": true)",
     R"(, "straight": true)",
-    "",  // the tenth one is dragged
+    "",  // an ordinary one
     R"(, "worker": [1])",
+    R"(, "scissors": true)",
 };
 
-// Thirty snakes of three cells, in three rows of ten, and a free lane round them.
+// Thirty snakes of three cells, in three rows of ten, and a free lane round them. Those of the last column are ordinary
+// ones: the first of them is dragged.
 std::string FullLevel(const std::vector<std::string>& kinds = {""}) {
-  std::string snakes, board = "\"R........W.\"";
+  std::string snakes, board = "\"R.N..N...W.\"";
   for (int row = 1; row < 12; ++row) board += ", \"...........\"";
-  for (int i = 0; i < 30; ++i)
+  for (int i = 0; i < 30; ++i) {
+    const bool isOrdinary = i % 10 == 9;
+    const std::string& kind = kinds[static_cast<std::size_t>(i - i / 10) % kinds.size()];
     snakes += fmt::format(R"({}{{"id": "s{}", "type": "Red", "body": "{},{} UU"{}}})", i ? ", " : "", i, i % 10,
-                          i / 10 * 3 + 1, kinds[static_cast<std::size_t>(i) % kinds.size()]);
+                          i / 10 * 3 + 1, isOrdinary ? "" : kind);
+  }
   return fmt::format(R"({{ "name": "Full", "time": 9000, "difficulty": "Easy", "board": [{}],
-    "legend": {{ "R": {{"hole": "Red"}}, "W": {{"bucket": true}} }}, "snakes": [{}] }})",
+    "legend": {{ "R": {{"hole": "Red"}}, "W": {{"bucket": true}}, "N": {{"ribbon": true}} }}, "snakes": [{}] }})",
                      board, snakes);
 }
 

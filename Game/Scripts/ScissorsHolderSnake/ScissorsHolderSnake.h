@@ -24,11 +24,12 @@ struct ScissorsComp {
 VES_FIELDS(ScissorsComp, ropeModelGo, scissorsModelGo, scissorsModelParentGo, scissorsInteractionSoundEntityPrefab,
            ropeParticleEntityPrefab, scissorsAnimator)
 
+// On scissors in the air.
 struct ScissorsMoveToRibbonComp {
-  enum class State { MoveToRibbon, Cut, DestroyScissors };
+  enum class State { MoveToRibbon, Cut };
   State state = State::MoveToRibbon;
-  bool init = false;  // the flight has begun
-  Vec3 initialPos{0}, midPos{0}, targetPos{0};
+  Entity ribbon;  // other scissors may have cut it before
+  Vec3 initialPos{0}, targetPos{0};
   Quat initialRot = kNoRotation, targetRot = kNoRotation;
   Timer timer;
 };
@@ -39,6 +40,10 @@ class ScissorsSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void Update();
   void Render();
+
+ private:
+  void flyToRibbon(Entity scissors);
+  void cut(Entity ribbon);
 };
 
 }  // namespace Game

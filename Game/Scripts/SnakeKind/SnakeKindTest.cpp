@@ -11,9 +11,10 @@ namespace {
 
 // Kinds of all sorts, several on one snake. Whoever adds a kind gives it to somebody.
 constexpr auto kMixed = R"({ "name": "Everybody", "time": 3000, "difficulty": "Easy",
-  "board": ["RBGYW...", "........", "........", "........", "........", "F.......", "........", ".......T"],
+  "board": ["RBGYWN.N", "........", "........", "........", "........", "F.......", "........", ".......T"],
   "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "G": {"hole": "Green"}, "Y": {"hole": "Yellow"},
-              "W": {"bucket": true}, "F": {"fireworkWall": true}, "T": {"spool": ["k"]}, "C": {"crate": 2} },
+              "W": {"bucket": true}, "F": {"fireworkWall": true}, "N": {"ribbon": true}, "T": {"spool": ["k"]},
+              "C": {"crate": 2} },
   "over": [["........", "........", "........", "........", "........", "........", "........", "....CC.."]],
   "snakes": [ {"id": "a", "type": "Red", "sliced": "front", "masked": true, "bomb": 2000, "body": "0,6 D"},
               {"id": "b", "type": "Red", "sliced": "back", "masked": true, "body": "2,5 U"},
@@ -25,7 +26,7 @@ constexpr auto kMixed = R"({ "name": "Everybody", "time": 3000, "difficulty": "E
               {"id": "h", "type": "Green", "masked": true, "straight": true, "bomb": 1000, "body": "3,2 RR"},
               {"id": "i", "type": "Red", "frozen": 3, "hidden": 2, "body": "3,0 RR"},
               {"id": "j", "type": "Blue", "bonus": 5, "body": "1,0 R"},
-              {"id": "k", "type": "Green", "body": "7,2 D"},
+              {"id": "k", "type": "Green", "scissors": true, "body": "7,2 D"},
               {"id": "l", "type": "Yellow", "worker": [1], "body": "6,3 U"} ] })";
 
 TEST(SnakeKinds, StandWildTouchesTogether) {
