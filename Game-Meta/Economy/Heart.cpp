@@ -11,6 +11,10 @@ Heart& Heart::Instance() {
   return *instance;
 }
 
+int Heart::DisplayValue() const {
+  return std::max(RealValue() + overflow - notAnimatedPart - currentlyAnimatedPart, 0);
+}
+
 void Heart::Earn(int amount) {
   HeartData& data = HeartData::Get();
   const int all = data.currentAmount + amount;

@@ -10,7 +10,7 @@ class Heart : public FlyingAmount {
   static Heart& Instance();
 
   int RealValue() const { return HeartData::Get().currentAmount; }
-  int DisplayValue() const { return RealValue() + overflow - notAnimatedPart - currentlyAnimatedPart; }
+  int DisplayValue() const;  // what counters show; never below 0, also when lives are spent that have not arrived yet
   int MaxAmount() const { return HeartData::GetMaxAmount(); }
 
   void Earn(int amount);

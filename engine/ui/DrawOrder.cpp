@@ -10,6 +10,8 @@ namespace Vesko {
 
 bool DrawnGraphic::Catches(Vec2 screenPoint) const {
   if (!touchable || !graphic || !graphic->touchTarget || !clip.Contains(screenPoint)) return false;
+  const Vec3 scale = graphic->transform().WorldScale();
+  if (scale.x == 0 || scale.y == 0) return false;  // every point of the screen would lie on its pivot
   const auto local = graphic->rect().ScreenToLocal(screenPoint, root->EventCamera());
   return local && graphic->CatchesPoint(*local);
 }

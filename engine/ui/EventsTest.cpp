@@ -49,6 +49,9 @@ TEST_F(EventsTest, TouchMeetsWhatIsDrawnLastUnderAnEnabledRaycaster) {
   EXPECT_EQ(top(point), "above");
   above.touchTarget = false;
   EXPECT_EQ(top(point), "below");
+  above.touchTarget = true;
+  above.transform().SetLocalScale(Vec3(0));
+  EXPECT_EQ(top(point), "below") << "what has not grown yet takes no touches";
 
   Canvas& lifted = makeCanvas(&canvas.transform());
   image(lifted.transform(), "lifted", Vec2(0), Vec2(100)).rect().transform().SetPosition(Vec3(point, 0));

@@ -52,15 +52,15 @@ struct LevelEvents {
 // Templates of what appears during a level.
 class PrefabReferences : public BehaviourOf<PrefabReferences> {
  public:
-  Ref<GameObject> gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab;
+  Ref<GameObject> gameUI, levelComplete, levelFailedPlayOn, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab;
   Ref<GameObject> levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab;
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
 };
-VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailed, levelExitPopup, hardLevelIntroEntityPrefab,
-           levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab, snakeMovementSoundEntityPrefab,
-           snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab,
-           snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
+VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailedPlayOn, levelFailed, levelExitPopup,
+           hardLevelIntroEntityPrefab, levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab,
+           snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab,
+           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
 
 }  // namespace Game

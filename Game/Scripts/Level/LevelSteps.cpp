@@ -21,11 +21,8 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(RaiseLongestWinStreak),
 };
 
-const std::vector<Call> LevelSteps::kFailed = {
-    STEP(ReportLevelFail),
-    STEP(SpendHeart),
-    STEP(LoseWinStreak),
-};
+// The functions of a row are declared above, and defined in the .cpp of its feature.
+const std::vector<LossPage> LevelSteps::kLossPages = {};
 
 const std::vector<Call> LevelSteps::kGivenUp = {
     STEP(SpendHeart),

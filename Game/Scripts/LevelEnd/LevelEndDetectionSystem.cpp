@@ -99,24 +99,19 @@ void PayLevelReward(Ecs::SystemManager& systems) {
   EarnGold(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount, "level_complete");
 }
 
+// Costs nothing yet: the player may buy more time, or give up. What the level's start put at stake stays so meanwhile.
 void LevelEndDetectionSystem::fail() {
   LevelState& level = *GetInjection<LevelState>();
+  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
   SDK::CrashReportUtils::LevelFailed();
-  SceneDriver::Running()->Run(LevelSteps::kFailed);
-  ProgressData::Save();
-
+  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
+                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
+                                   SnakeUtils::GetSnakeCount(world()), false);
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelFailed);
   ++level.failCounter;
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
-  Get<CoroutineSystem>().StartCoroutine(showScreen(prefabs.levelFailed, prefabs.levelFailedSoundEntityPrefab, 0.5f));
-}
-
-void ReportLevelFail(Ecs::SystemManager& systems) {
-  const LevelState& level = *systems.world.GetInjection<LevelState>();
-  const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
-  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
-                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
-                                   SnakeUtils::GetSnakeCount(systems.world), false);
+  Get<CoroutineSystem>().StartCoroutine(
+      showScreen(prefabs.levelFailedPlayOn, prefabs.levelFailedSoundEntityPrefab, 0.5f));
 }
 
 void LevelEndDetectionSystem::ForceFail(World& world) {

@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
+#include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 
@@ -12,9 +13,12 @@ SYSTEM_PHASES(LevelEndUISystem, PreAwake, Update)
 
 void LevelEndUISystem::PreAwake() {
   Get<LevelCompletedUISystem>().PreAwake();
+  Get<LevelFailedPlayOnUISystem>().PreAwake();
+  Get<LevelGiveUpPopupSystem>().PreAwake();
 }
 
 void LevelEndUISystem::Update() {
+  Get<LevelFailedPlayOnUISystem>().Update();
   Get<LevelGiveUpPopupSystem>().Update();
   Get<LevelFailedUISystem>().Update();
   Get<LevelCompletedUISystem>().Update();

@@ -1,42 +1,84 @@
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 
+#include <fmt/format.h>
+
+#include <stdexcept>
+
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game/Scripts/Level/LevelContext.h"
-#include "Game/Scripts/Level/LevelSteps.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
+#include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "core/Coroutines.h"
+#include "core/ExecuteInPause.h"
+#include "engine/Log.h"
+#include "services/Ads.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
 
 VES_COMPONENTS(LevelGiveUpPopupComp)
 
-void LevelGiveUpPopupSystem::Update() {
-  Q().For([&](Entity popup, const LevelGiveUpPopupComp& comp) {
-    if (comp.giveUpButton->clicked && !CustomSceneManager::IsSceneLoading()) leave(popup);
+GameObject& LevelGiveUpPopupComp::Page(std::size_t index) const {
+  if (index == 0) return *baseContentGO;
+  const std::string_view name = losses[index - 1]->content;
+  if (GameObject* page = lossPages->FindChild(name)) return *page;
+  throw std::logic_error(fmt::format("The template LossPages has no page '{}'.", name));
+}
+
+void LevelGiveUpPopupSystem::PreAwake() {
+  C().For([this](LevelGiveUpPopupComp& popup) {
+    for (const LossPage& page : lossPages)
+      if (page.isAtStake()) popup.losses.push_back(&page);
   });
 }
 
-void LevelGiveUpPopupSystem::leave(Entity popup) {
+void LevelGiveUpPopupSystem::Update() {
+  Q().For([&](Entity popup, LevelGiveUpPopupComp& comp) {
+    if (comp.giveUpButton->clicked && !comp.IsGivenUp() && !CustomSceneManager::IsSceneLoading()) turnPage(popup, comp);
+  });
+}
+
+void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) {
+  const std::size_t last = comp.currentActiveIndex++;
+  if (!comp.IsGivenUp()) {
+    comp.Page(last).SetActive(false);
+    comp.Page(comp.currentActiveIndex).SetActive(true);
+    return;
+  }
+  Get<CoroutineSystem>().StartCoroutine(giveUp(popup, comp.losses)).AddComponent<ExecuteInPauseComp>();
+  if (AdService* ads = AdService::Instance()) ads->HideBanner();
+}
+
+Routine LevelGiveUpPopupSystem::giveUp(Entity popup, std::vector<const LossPage*> losses) {
+  for (const LossPage* loss : losses) try {
+      co_await loss->lose(world());
+    } catch (const std::exception& error) {
+      Log::Exception(error, loss->content);  // or the popup would stay for ever
+    }
   SceneDriver::Running()->Run(LevelSteps::kGivenUp);
   ProgressData::Save();
-  if (popup.HasComponent<LevelExitPopupComp>()) {
-    const bool retries =
-        popup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;
-    const LevelSample& level = CustomSceneManager::CurrentLevelSample();
-    SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), level.sceneName,
-                                     retries ? "retry_level" : "exit_level", HeartData::Get().currentAmount,
-                                     level.isLoopLevel, 0, GetInjection<LevelState>()->initialSnakeCount,
-                                     SnakeUtils::GetSnakeCount(world()), false);
-    if (retries)
-      LevelRestartWithEffect::RestartLevel();
-    else
-      CustomSceneManager::LoadMainMenu();
-  }
+  if (popup.HasComponent<LevelFailedPlayOnPopupComp>())
+    Instantiate(world(), *GetInjection<PrefabReferences>()->levelFailed);
+  if (popup.HasComponent<LevelExitPopupComp>()) leave(popup);
   popup.Destroy();
+}
+
+void LevelGiveUpPopupSystem::leave(Entity exitPopup) {
+  const bool retries =
+      exitPopup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;
+  const LevelSample& level = CustomSceneManager::CurrentLevelSample();
+  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), level.sceneName,
+                                   retries ? "retry_level" : "exit_level", HeartData::Get().currentAmount,
+                                   level.isLoopLevel, 0, GetInjection<LevelState>()->initialSnakeCount,
+                                   SnakeUtils::GetSnakeCount(world()), false);
+  if (retries)
+    LevelRestartWithEffect::RestartLevel();
+  else
+    CustomSceneManager::LoadMainMenu();
 }
 
 }  // namespace Game

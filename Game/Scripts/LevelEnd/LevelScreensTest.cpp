@@ -3,8 +3,6 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartData.h"
-#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
-#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
@@ -60,27 +58,6 @@ TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
 TEST(LevelScreens, ALevelOpenedByHandSaysItsPlaceInTheList) {
   const LevelRun run("005");
   EXPECT_EQ(TextOf("LevelNoText"), "Level 5");
-}
-
-TEST(LevelScreens, AFailCostsAHeartAndTheStreakAndMayBeTriedAgain) {
-  HeartData::Get().unlimitedTimer = {};
-  HeartData::Get().currentAmount = 3;
-  ProgressData::Get().winStreakCount = 4;
-  LevelRun run(kLevel);
-  run.Press({1, 0});
-  run.Lift();
-  EXPECT_TRUE(HeartData::Get().loseHeartOnNewSession);
-  LevelEndDetectionSystem::ForceFail(run.GetWorld());
-  run.Frames(90);
-  EXPECT_EQ(HeartData::Get().currentAmount, 2);
-  EXPECT_FALSE(HeartData::Get().loseHeartOnNewSession);
-  EXPECT_EQ(ProgressData::Get().winStreakCount, 0);
-
-  run.Click("TryAgain");
-  EXPECT_TRUE(CustomSceneManager::IsSceneLoading());
-  Frames(90);
-  EXPECT_FALSE(LevelRestartWithEffect::IsRunning());
-  EXPECT_FALSE(FindBehaviour<LevelController>()->State().levelStarted);
 }
 
 TEST(LevelScreens, WhatLiesOnAPopupGoesOnWhileTheLevelWaits) {

@@ -1,0 +1,97 @@
+#include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
+
+#include <fmt/format.h>
+
+#include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Quests/LevelHistory.h"
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
+#include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+#include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/Tool/Tool.h"
+#include "app/CrashReport.h"
+#include "app/CustomSceneManager.h"
+#include "core/input/FingerInput.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/ui/Events.h"
+#include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+VES_COMPONENTS(LevelFailedPlayOnPopupComp)
+
+namespace {
+
+const EconomySettings& Economy() {
+  return GlobalSettings<EconomySettings>::Instance();
+}
+
+using KeepPlayingEvent = void (*)(int levelNo, int goldCoin, int heart, int failCount);
+void Report(KeepPlayingEvent event, const LevelState& level) {
+  event(CustomSceneManager::CurrentLevelNo(), GoldCoin::Instance().RealValue(), HeartData::Get().currentAmount,
+        level.failCounter);
+}
+
+bool IsHeld(const GameObject& area) {
+  const Finger finger = FingerInput::Default();
+  return finger.down && UiEvents::TopHit(finger.pos) == &area;
+}
+
+}  // namespace
+
+void LevelFailedPlayOnUISystem::PreAwake() {
+  C().For([this](const LevelFailedPlayOnPopupComp& popup) {
+    const LevelState& level = *GetInjection<LevelState>();
+    const bool isOutOfTime = level.failReason == FailReason::OutOfTime;
+    const int seconds = Economy().reviveExtraTimeInSeconds;
+    popup.revivePriceText->text = std::to_string(Economy().GetRevivePrice(level.failCounter));
+    popup.extraTimeText->text = fmt::format("+{0}s", seconds);
+    popup.descriptionText->text = fmt::format("Add +{0}s to keep playing", seconds);
+    popup.failReasonText->text = isOutOfTime ? "Time is Up!" : "Bomb Exploded!";
+    popup.clockGo->SetActive(isOutOfTime);
+    popup.bombGo->SetActive(level.failReason == FailReason::BombExplode);
+  });
+}
+
+void LevelFailedPlayOnUISystem::Update() {
+  Q().For([this](Entity entity, const LevelFailedPlayOnPopupComp& popup, const LevelGiveUpPopupComp& giveUp) {
+    const float alpha = IsHeld(*popup.holdToSeeAreaGo) ? 0 : 1;
+    popup.canvasGroup->alpha = MoveTowards(popup.canvasGroup->alpha, alpha, 10 * Time::Delta());
+    if (popup.playOnButton->clicked && !giveUp.IsGivenUp()) buy(entity);
+  });
+}
+
+void LevelFailedPlayOnUISystem::buy(Entity popup) {
+  const LevelState& level = *GetInjection<LevelState>();
+  Report(SDK::AnalyticsUtils::KeepPlayingClicked, level);
+  if (SpendGold(CustomSceneManager::CurrentLevelNo(), Economy().GetRevivePrice(level.failCounter), "play_on"))
+    PlayOn(popup);
+  else
+    Report(SDK::AnalyticsUtils::KeepPlayingCantAfford, level);
+}
+
+void LevelFailedPlayOnUISystem::PlayOn(Entity popup) {
+  LevelState& level = *GetInjection<LevelState>();
+  level.state = level.lastStateBeforeLevelEnd;
+  level.failReason = FailReason::NoFail;
+  Log::Info("Play on purchased, returning state is {0}", NameOf(level.state));
+
+  const float seconds =
+      static_cast<float>(Economy().reviveExtraTimeInSeconds) + 0.1f;  // the clock begins with them all
+  SnakeBombSystem::IncreaseBombTime(world(), seconds);
+  LevelTimerSystem::IncreaseLevelTime(world(), seconds);
+  ++QuestLevelSummary::Get().GetCurrentLevelData().playOnPurchaseCount;
+  QuestLevelSummary::Save();
+  FingerInput::ClearFakeData();
+  Get<ToolUISystem>().SetToolsActive(true);
+  SDK::CrashReportUtils::PlayOn();
+  popup.Destroy();
+  SDK::AnalyticsUtils::KeepPlayingPurchased(CustomSceneManager::CurrentLevelNo(), GoldCoin::Instance().RealValue(),
+                                            HeartData::Get().currentAmount, level.failCounter, 0, 0,
+                                            level.initialSnakeCount, SnakeUtils::GetSnakeCount(world()));
+}
+
+}  // namespace Game
