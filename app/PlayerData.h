@@ -1,4 +1,5 @@
 #pragma once
+#include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
@@ -29,6 +30,7 @@ struct PlayerData {
   BoosterData boosterData;
   ProfileData profileData;
   LevelData levelData;
+  QuestData questData;
   QuestLevelSummary questLevelSummary;
   ShopData shopData;
   MiscData miscData;
@@ -40,7 +42,7 @@ struct PlayerData {
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
 };
 VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
-           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questLevelSummary, shopData,
-           miscData, userData)
+           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questData, questLevelSummary,
+           shopData, miscData, userData)
 
 }  // namespace Game

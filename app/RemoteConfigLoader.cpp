@@ -23,6 +23,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"ToolSettings", "tool_settings", 1},
     {"BoosterSettings", "booster_settings", 2},
     {"UpdateNotificationSettings", "update_notification_settings", 1},
+    {"QuestSettings", "quest_settings", 3},
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
     {"ShopSettings", "shop_settings", 7},
     {"WebStoreSettings", "web_store_settings", 1},

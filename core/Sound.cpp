@@ -1,5 +1,7 @@
 #include "core/Sound.h"
 
+#include "engine/Templates.h"
+
 namespace Vesko {
 
 VES_COMPONENTS(AudioSourceComp)
@@ -34,6 +36,10 @@ Entity InstantiateSound(World& world, const GameObject& soundEntityPrefab, std::
   if (comp.audioSource && pitch) comp.audioSource->pitch = *pitch;
   if (comp.audioSource && volume) comp.audioSource->volume = *volume;
   return sound;
+}
+
+void PlaySound(World& world, std::string_view clip) {
+  InstantiateSound(world, GetTemplate("Sound", {{"clip", std::string(clip)}}));
 }
 
 }  // namespace Vesko

@@ -34,4 +34,6 @@ class SoundSystem : public Ecs::SystemBase {
 Entity InstantiateSound(World&, const GameObject& soundEntityPrefab, std::optional<float> pitch = {},
                         std::optional<float> volume = {});
 
+void PlaySound(World&, std::string_view clip);  // one of assets/sounds, once
+
 }  // namespace Vesko

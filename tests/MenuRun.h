@@ -4,7 +4,9 @@
 #include "core/ui/Buttons.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
+#include "engine/Scenes.h"
 #include "engine/ui/Canvas.h"
+#include "services/Clock.h"
 
 namespace Game {
 
@@ -13,6 +15,13 @@ class MenuRun {
  public:
   MenuRun() {
     if (!App::Enter("MainMenu")) throw std::runtime_error("There is no main menu.");
+    Frames(1);
+  }
+  // At a time of the test's own: a whole start would set the clock.
+  explicit MenuRun(Vesko::DateTime now) {
+    Vesko::TestTimeProvider::SetDateTime(now);
+    if (!Vesko::Scenes::Load("MainMenu")) throw std::runtime_error("There is no main menu.");
+    Vesko::Scenes::EnterLoaded();
     Frames(1);
   }
   static void Frames(int count) {

@@ -56,6 +56,10 @@ VES_ENUM(GiftGroupType, None, Single, PackageCommon, PackageGold, PackageLegenda
          GreenGiftBox, ChestBronze, ChestSilver, ChestGold, ChestStage1, ChestStage2, ChestStage3, ChestStage4,
          ChestStage5)
 
+inline bool IsBox(GiftGroupType type) {  // which GiftBoxOpenPopup can open
+  return type >= GiftGroupType::PackageCommon && type <= GiftGroupType::GreenGiftBox;
+}
+
 struct Gift {
   GiftType giftType = GiftType::None;
   int amount = 0;  // how many; minutes of what is unlimited; the id of an avatar

@@ -21,8 +21,26 @@ SYSTEM_PHASES(GiftSystem, UpdateUI, LateUpdate)
 
 namespace {
 
-// The picture of a closed box; with "-box" and "-cover" those of its parts.
-std::string boxSprite(GiftGroupType type) {
+Routine untilPopupIsGone(Entity popup, HeldKey held) {
+  co_await UntilGone(popup);
+}
+
+// Holds packs and coins back until the popup is gone.
+Entity startSequence(World& world, Entity popup, std::string key) {
+  HeldKey held(*world.GetInjection<AutoPiecePackGiveLock>(), std::move(key));
+  const Entity sequence = StartCoroutine(world, untilPopupIsGone(popup, std::move(held)));
+  sequence.AddComponent<ExecuteInPauseComp>();
+  return sequence;
+}
+
+Routine untilTap() {
+  do co_await Frame();
+  while (!FingerInput::Default().downThisFrame);
+}
+
+}  // namespace
+
+std::string BoxSprite(GiftGroupType type) {
   switch (type) {
     case GiftGroupType::PackageCommon:
     case GiftGroupType::GreenGiftBox:
@@ -50,29 +68,6 @@ std::string boxSprite(GiftGroupType type) {
   throw std::invalid_argument(fmt::format("'{}' is no box of gifts", static_cast<int>(type)));
 }
 
-Routine untilPopupIsGone(Entity popup, HeldKey held) {
-  co_await UntilGone(popup);
-}
-
-// Holds packs and coins back until the popup is gone.
-Entity startSequence(World& world, Entity popup, std::string key) {
-  HeldKey held(*world.GetInjection<AutoPiecePackGiveLock>(), std::move(key));
-  const Entity sequence = StartCoroutine(world, untilPopupIsGone(popup, std::move(held)));
-  sequence.AddComponent<ExecuteInPauseComp>();
-  return sequence;
-}
-
-void playSound(World& world, const char* clip) {
-  InstantiateSound(world, GetTemplate("Sound", {{"clip", clip}}));
-}
-
-Routine untilTap() {
-  do co_await Frame();
-  while (!FingerInput::Default().downThisFrame);
-}
-
-}  // namespace
-
 void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
   if (ui.gift.giftType == GiftType::None) return;  // its template says what it shows
   const GiftKind& kind = GiftKind::Of(ui.gift.giftType);
@@ -94,7 +89,7 @@ Entity CreateGift(World& world, Gift gift, Transform& parent, const GameObject& 
 
 Entity CreateGift(World& world, const GiftGroup& group, Transform& parent, const GameObject& look) {
   if (group.giftGroupType == GiftGroupType::Single) return CreateGift(world, group.gifts.at(0), parent, look);
-  const GameObject& box = GetTemplate("GiftPackage", {{"icon", boxSprite(group.giftGroupType)}});
+  const GameObject& box = GetTemplate("GiftPackage", {{"icon", BoxSprite(group.giftGroupType)}});
   return Instantiate(world, box, {.parent = &parent}, [&group](GameObject& copy) {
     copy.Get<GameObjectEntity>()->Find<GiftPreviewBoxComp>()->gifts = group.gifts;
   });
@@ -114,7 +109,7 @@ void GiftSystem::UpdateUI() {
 void GiftSystem::toggle(Entity box, GiftPreviewBoxComp& preview) {
   preview.showingPreview = !preview.showingPreview;
   if (!preview.showingPreview) return;
-  playSound(world(), "popup_open");
+  PlaySound(world(), "popup_open");
   if (!preview.closeOthersIfClicked) return;
   Q().For([&](Entity other, GiftPreviewBoxComp& its) { its.showingPreview &= other == box; });
 }
@@ -156,8 +151,8 @@ void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, 
 
 void GiftBoxOpenPopupComp::Setup(const GiftGroup& package, World& world) const {
   constexpr float kScale = 1.4f;  // of a gift, so that it fills its place
-  boxImage->sprite = boxSprite(package.giftGroupType) + "-box";
-  coverImage->sprite = boxSprite(package.giftGroupType) + "-cover";
+  boxImage->sprite = BoxSprite(package.giftGroupType) + "-box";
+  coverImage->sprite = BoxSprite(package.giftGroupType) + "-cover";
   for (std::size_t i = 0; i < giftParents.size(); ++i) {
     giftParents[i]->SetActive(i < package.gifts.size());
     if (i >= package.gifts.size()) continue;
@@ -170,7 +165,7 @@ void GiftBoxOpenPopupComp::Setup(const GiftGroup& package, World& world) const {
 Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
   const Ref<Animator> box = popup.GetComponent<GiftBoxOpenPopupComp>().animator;
   co_await untilTap();
-  playSound(popup.world(), "gift_open");
+  PlaySound(popup.world(), "gift_open");
   box->Play("Base Layer.GiftBoxOpening");
   box->Advance(0.01f);
   co_await Until([=] { return !box || box->NormalizedTime() >= 0.99f; });
@@ -184,7 +179,7 @@ Entity GiftSystem::SpawnOpenPackAnimation(const GiftGroup& package, World& world
     throw std::invalid_argument("Chest Open Animation is not implemented yet.");
   Entity popup;
   if (package.giftGroupType != GiftGroupType::Single) {
-    boxSprite(package.giftGroupType);
+    BoxSprite(package.giftGroupType);
     popup = Instantiate(world, customPrefab ? *customPrefab : GetTemplate("GiftBoxOpenPopup"));
     popup.GetComponent<GiftBoxOpenPopupComp>().Setup(package, world);
     StartCoroutine(popup, GiftBoxOpenPopupComp::OpenAnim(popup));
@@ -199,7 +194,7 @@ Entity GiftSystem::SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>& gro
   Transform& container = popup.GetComponent<UnclaimedGiftPopupComp>().giftContainer->transform;
   for (std::size_t i = 0; i < std::min(groups.size(), kMost); ++i)
     CreateGift(world, groups[i], container, GetTemplate("Gift", {{"ground", "card"}}));
-  playSound(world, "prize_big");
+  PlaySound(world, "prize_big");
   return startSequence(world, popup, "UnclaimedGiftPopup");
 }
 

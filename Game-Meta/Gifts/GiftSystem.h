@@ -22,6 +22,9 @@ struct GiftUIComp {
 };
 VES_FIELDS(GiftUIComp, gift, icon, label, endless)
 
+// The picture of a closed box; with "-box" and "-cover" those of its parts.
+std::string BoxSprite(GiftGroupType);
+
 // Look like `Gift`, or `SmallGift`. A group that is no single gift is a box, whose preview tells what it holds.
 Entity CreateGift(World&, Gift, Transform& parent, const GameObject& look);
 Entity CreateGift(World&, const GiftGroup&, Transform& parent, const GameObject& look);

@@ -4,8 +4,8 @@
 
 #include "Game-Meta/Quests/QuestCount.h"
 #include "Game-Meta/Quests/QuestKind.h"
+#include "app/ProgressData.h"
 #include "engine/ProcessState.h"
-#include "services/Clock.h"
 #include "services/Settings.h"
 
 using namespace Vesko;
@@ -35,9 +35,13 @@ std::array<QuestCountReader, 5>& QuestCountReaders() {
   return readers;
 }
 
-const QuestScriptable& KindOf(const QuestConfig& config) {
+const QuestScriptable* FindKind(const QuestConfig& config) {
   const QuestScriptable* kind = QuestGeneralSettings::Get().questScriptableTable.GetQuestScriptable(config.questID);
-  if (kind && kind->Takes(config)) return *kind;
+  return kind && kind->Takes(config) ? kind : nullptr;
+}
+
+const QuestScriptable& KindOf(const QuestConfig& config) {
+  if (const QuestScriptable* kind = FindKind(config)) return *kind;
   throw std::out_of_range(fmt::format("The quest '{}' is of no known kind: '{}'", config.orderID, config.questID));
 }
 
@@ -47,9 +51,12 @@ ActiveQuest::ActiveQuest(const QuestConfig& config, QuestRunState runState)
 }
 
 bool ActiveQuest::Update(const QuestConfig& config, const LevelHistory* played) {
-  if (runState != QuestRunState::Progressing) return false;
   const QuestScriptable& kind = KindOf(config);
-  if (!kind.CanRead(questState)) kind.Begin(questState, config);
+  if (!kind.CanRead(questState)) {
+    kind.Begin(questState, config);
+    if (runState == QuestRunState::Completed) kind.ForceComplete(questState);
+  }
+  if (runState != QuestRunState::Progressing) return false;
   kind.Update(questState, played);
   if (!kind.IsDone(questState)) return false;
   runState = QuestRunState::Completed;
@@ -59,6 +66,18 @@ bool ActiveQuest::Update(const QuestConfig& config, const LevelHistory* played) 
 int ActiveQuest::Identity() {
   if (identity == 0) identity = ++*lastIdentity;
   return identity;
+}
+
+EventStateQuest EventStateAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel) {
+  const int level = ProgressData::Get().lastUnlockedLevel;
+  if (!enabled || level < showAfterReachedLevel) return EventStateQuest::Hide;
+  return level >= unlockReachedLevel ? EventStateQuest::ShowUnlocked : EventStateQuest::ShowLocked;
+}
+
+bool IsQuestPeriodOver(const PeriodTimer& period) {
+  if (TimeProvider::IsFrozen()) return false;  // it is not known yet how late it is
+  const DateTime now = TimeProvider::Now();
+  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > TimeSpan::kDay;
 }
 
 int GetActiveIndexWeeklyQuest(DayOfWeek startDay, int totalWeek) {

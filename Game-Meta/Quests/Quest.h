@@ -7,7 +7,7 @@
 
 #include "Game-Meta/Quests/Rule.h"
 #include "Game/Scripts/Tool/ToolTypes.h"
-#include "services/DateTime.h"
+#include "services/Clock.h"
 
 // Something to do: quests of the day and the week, the expedition and the grand deal hold lists of these. What a kind
 // of quest needs stands in QuestKind.h.
@@ -48,7 +48,15 @@ struct ActiveQuest {
 };
 VES_FIELDS(ActiveQuest, questOrderID, runState, questState, claimed, questHash)
 
-const class QuestScriptable& KindOf(const QuestConfig&);
+const class QuestScriptable* FindKind(const QuestConfig&);  // nullptr when there is none
+const class QuestScriptable& KindOf(const QuestConfig&);    // throws then
+
+// How the main menu shows a feature with quests.
+enum class EventStateQuest { ShowLocked, ShowUnlocked, Hide };
+EventStateQuest EventStateAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel);
+
+// Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
+bool IsQuestPeriodOver(const Vesko::PeriodTimer&);
 
 // Which of the sets that follow each other week by week is on. The week begins at midnight of `startDay`.
 int GetActiveIndexWeeklyQuest(Vesko::DayOfWeek startDay, int totalWeek);

@@ -109,27 +109,52 @@ INSTANTIATE_TEST_SUITE_P(
         Case{R"({"type": "WinLevelQuestConfig", "winLevelCount": 2, "levelDifficulty": "Hard"})", {"WWHK"}, "1", false},
         Case{R"({"type": "WinLevelQuestConfig"})", {""}, "0", true},
         Case{R"({"type": "WinLevelNoToolQuestConfig", "winLevelCount": 3})", {"WHL", "W"}, "2", false},
-        Case{R"({"type": "WinLevelNoToolQuestConfig", "winLevelCount": 1, "levelDifficulty": "Easy"})", {"W"}, "1", true},
+        Case{R"({"type": "WinLevelNoToolQuestConfig", "winLevelCount": 1, "levelDifficulty": "Easy"})",
+             {"W"},
+             "1",
+             true},
         Case{R"({"type": "WinLevelWithActivatedFreezeToolQuestConfig", "winLevelCount": 2})", {"WH"}, "1", false},
         Case{R"({"type": "WinLevelWithActivatedFreezeToolQuestConfig", "winLevelCount": 2})", {"H", "H"}, "2", true},
-        Case{R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 30})", {"WHL"}, "1", false},
-        Case{R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 10})", {"WH"}, "2", true},
+        Case{R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 30})",
+             {"WHL"},
+             "1",
+             false},
+        Case{
+            R"({"type": "WinLevelBeforeTimeQuestConfig", "winLevelCount": 2, "minTimeToPass": 10})", {"WH"}, "2", true},
         Case{R"({"type": "WinLevelFirstTryQuestConfig", "winLevelCount": 2})", {"WHL"}, "1", false},
         Case{R"({"type": "WinLevelFirstTryQuestConfig", "winLevelCount": 2})", {"WWW"}, "2", true},
         Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWL", "W"}, "1", false},
         Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWL", "WW", "W"}, "3", true},
         Case{R"({"type": "WinStreakQuestConfig", "winLevelCount": 3})", {"WWWL"}, "0", true},
         Case{R"({"type": "WinStreakQuestConfig"})", {"L"}, "0", false},
-        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 5, "collectionTimeInSec": 10})", {"WL"}, "2", false},
-        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 3, "collectionTimeInSec": 20})", {"WL"}, "3", true},
+        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 5, "collectionTimeInSec": 10})",
+             {"WL"},
+             "2",
+             false},
+        Case{R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 3, "collectionTimeInSec": 20})",
+             {"WL"},
+             "3",
+             true},
         Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5})", {"WL"}, "4", false},
-        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "allowEnterFromHead": false, "allowEnterFromTail": false})",
-             {"WL"}, "4", false},
-        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "validTovriTypes": ["Blue", "Pink"]})", {"WL"}, "2", false},
-        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Blue"], "allowEnterFromTail": false})",
-             {"W"}, "0", false},
-        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Red"], "allowEnterFromTail": false})",
-             {"W"}, "1", true},
+        Case{
+            R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "allowEnterFromHead": false, "allowEnterFromTail": false})",
+            {"WL"},
+            "4",
+            false},
+        Case{R"({"type": "CollectTovriQuestConfig", "tovriCount": 5, "validTovriTypes": ["Blue", "Pink"]})",
+             {"WL"},
+             "2",
+             false},
+        Case{
+            R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Blue"], "allowEnterFromTail": false})",
+            {"W"},
+            "0",
+            false},
+        Case{
+            R"({"type": "CollectTovriQuestConfig", "tovriCount": 1, "validTovriTypes": ["Red"], "allowEnterFromTail": false})",
+            {"W"},
+            "1",
+            true},
         Case{R"({"type": "PlaytimeQuestConfig", "targetPlaytimeMinutes": 10})", {"W"}, "5 min", false},
         Case{R"({"type": "PlaytimeQuestConfig", "targetPlaytimeMinutes": 10})", {"WL", "W"}, "10 min", true},
         Case{R"({"type": "PurchasePlayOnQuestConfig", "purchaseCount": 2})", {"WLW"}, "1", false},
@@ -208,12 +233,14 @@ TEST(Quest, SpeaksOfWhatItAsks) {
   EXPECT_EQ(describe(hard, false), "Win <color=#117434>1</color> <color=#A31A33>hard</color> level");
   EXPECT_EQ(describe(R"({"type": "WinLevelQuestConfig", "winLevelCount": 4})", true), "Win 4 levels");
   EXPECT_EQ(describe(R"({"type": "CollectTovriQuestConfig", "tovriCount": 9, "validTovriTypes": ["Red", "Blue"],
-                         "allowEnterFromHead": false})", true),
+                         "allowEnterFromHead": false})",
+                     true),
             "Bring 9 red or blue snakes home tail first");
   EXPECT_EQ(describe(R"({"type": "UseToolQuestConfig", "targetToolUseCount": 2, "toolType": "FreezeTime"})", true),
             "Use the freeze: 2");
-  EXPECT_EQ(describe(R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 7, "collectionTimeInSec": 20})", true),
-            "Bring 7 snakes home in the first 20 seconds");
+  EXPECT_EQ(
+      describe(R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 7, "collectionTimeInSec": 20})", true),
+      "Bring 7 snakes home in the first 20 seconds");
 }
 
 TEST(Quest, ItsBarFollowsTheCount) {

@@ -5,14 +5,20 @@ namespace Game {
 
 // Before the scene's objects become entities: who wants to know of each new entity.
 const std::vector<Call> MenuCalls::kBeforeBinding = {
-    STEP(CheckPendingIAP),       CALL(MainMenuSettingsSystem, PreAwake), CALL(CurrencySystem, PreAwake),
-    CALL(HeartSystem, PreAwake), CALL(ProfileSystem, PreAwake),          CALL(PhysicalSnakeSystem, PreAwake),
+    STEP(CheckPendingIAP),
+    CALL(MainMenuSettingsSystem, PreAwake),
+    CALL(CurrencySystem, PreAwake),
+    CALL(HeartSystem, PreAwake),
+    CALL(ProfileSystem, PreAwake),
+    CALL(PhysicalSnakeSystem, PreAwake),
+    CALL(QuestPopupSystem, PreAwake),
 };
 
 const std::vector<Call> MenuCalls::kSetUp = {
     CALL(MainMenuUISystem, Awake),
     CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
+    CALL(QuestSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
     CALL(TerrariumSnakeSpawnerSystem, MainMenuAwake),
     CALL(UpdateNotificationPopupSystem, Awake),
@@ -33,6 +39,9 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
     CALL(GiftSystem, UpdateUI),
     CALL(ProfileSystem, Update),
+    CALL(QuestSystem, Update),
+    CALL(EventButtonSystemQuest, Update),
+    CALL(QuestPopupSystem, Update),
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),
     CALL(PhysicalSnakeSystem, BeforeSnakeRender),

@@ -4,11 +4,14 @@
 namespace Game {
 
 const std::vector<Call> MenuTasks::kRequests = {
+    CALL(QuestSystem, ScheduleTutorial),
+    CALL(QuestSystem, ScheduleTasksMainMenu),
     CALL(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu),
 };
 
 const std::vector<Call> MenuTasks::kStarts = {
     CALL(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu),
+    CALL(QuestSystem, StartScheduledTaskMainMenu),
 };
 
 }  // namespace Game

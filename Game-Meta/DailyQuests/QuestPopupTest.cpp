@@ -1,0 +1,166 @@
+#include "Game-Meta/DailyQuests/QuestPopup.h"
+
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/Quests/QuestCard.h"
+#include "app/ProgressData.h"
+#include "core/tutorial/Highlight.h"
+#include "core/ui/Popups.h"
+#include "tests/MenuRun.h"
+
+using namespace Game;
+using namespace Vesko;
+
+namespace {
+
+constexpr auto kDaily = QuestCategory::Daily, kWeekly = QuestCategory::Weekly;
+
+// A Saturday's quests; a level was won before the player comes to the menu.
+class QuestsInTheMenu : public testing::Test {
+ protected:
+  QuestsInTheMenu() {
+    ProgressData::Get().lastUnlockedLevel = 40;
+    TestTimeProvider::SetDateTime(now);
+    for (const QuestCategory category : {kDaily, kWeekly}) data.ResetToNewSession(category);
+    data.tutorialShown = true;
+  }
+  void win(int levels) {
+    for (int i = 0; i < levels; ++i)
+      QuestLevelSummary::Get().levelDataList.push_back({.levelWon = true, .tryCount = 2, .levelStarted = true});
+  }
+  ActiveQuest& quest(std::size_t index) { return data.dailySetData.activeQuests[index]; }
+  std::string progress(std::size_t index) {
+    const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest(index).questOrderID);
+    return KindOf(*config->questConfig).GetProgressText(quest(index).questState);
+  }
+  void complete(std::size_t index) { quest(index).runState = QuestRunState::Completed; }
+  const QuestCardComp& card(MenuRun& menu, std::size_t index) {
+    return menu.The<QuestPopupComp>().cardEntities[index].GetComponent<QuestCardComp>();
+  }
+  void open(MenuRun& menu) {
+    QuestPopupSystem::Open(menu.GetWorld(), kDaily);
+    menu.Frames(40);
+  }
+
+  DateTime now = DateTime::FromDate(2026, 3, 7, 12);
+  QuestData& data = QuestData::Get();
+};
+
+TEST_F(QuestsInTheMenu, TheFirstOnesComeWithALesson) {
+  data = {};
+  win(3);
+  MenuRun menu(now);
+  menu.Frames(5);
+  EXPECT_TRUE(menu.Has<Tutorial::HighlightUIComp>());
+  EXPECT_EQ(data.dailySetData.activeQuests.size(), 5u);
+  EXPECT_EQ(progress(0), "0") << "levels from before don't count";
+  const Entity button = menu.GetWorld().Q().Include<EventButtonCompQuest>().Singleton();
+  menu.Click(*GetGameObject(button).GetInChildren<Button>());
+  menu.Frames(30);
+  EXPECT_FALSE(menu.Has<Tutorial::HighlightUIComp>());
+  EXPECT_EQ(UI::PopupStack::Count(menu.GetWorld()), 2) << "the quests, and how they work";
+}
+
+TEST_F(QuestsInTheMenu, WonLevelsCompleteAQuestAndItsPageOpens) {
+  win(3);
+  MenuRun menu(now);
+  menu.Frames(60);
+  EXPECT_EQ(quest(0).runState, QuestRunState::Completed);
+  ASSERT_TRUE(menu.Has<QuestPopupComp>());
+  menu.Frames(60);
+  EXPECT_TRUE(card(menu, 0).claimStateGO->ActiveSelf());
+  EXPECT_FALSE(card(menu, 1).claimStateGO->ActiveSelf());
+}
+
+TEST_F(QuestsInTheMenu, AClaimPaysOnceAndFillsTheBar) {
+  for (const std::size_t index : {0u, 1u}) complete(index);
+  MenuRun menu(now);
+  open(menu);
+  for (int i = 0; i < 2; ++i) menu.Click(card(menu, 0).claimButtonMono);
+  EXPECT_TRUE(quest(0).claimed);
+  EXPECT_EQ(data.dailySetData.totalCollectedToken, 5);
+  EXPECT_EQ(data.weeklySetData.totalCollectedToken, 1);
+  EXPECT_EQ(QuestData::Token(kDaily).DisplayValue(), 0) << "they are on their way";
+  menu.Click(card(menu, 1).claimButtonMono);
+  const int gold = CurrencyData::Get().goldCoin;
+  menu.Frames(240);
+  EXPECT_EQ(data.dailySetData.currentGiftBoxStep, 1);
+  EXPECT_TRUE(menu.Has<GiftBoxOpenPopupComp>());
+  EXPECT_GT(CurrencyData::Get().goldCoin, gold);
+}
+
+TEST_F(QuestsInTheMenu, TheHardQuestOpensWhenAllOthersAreDone) {
+  for (const std::size_t index : {0u, 1u, 2u}) complete(index);
+  MenuRun menu(now);
+  open(menu);
+  EXPECT_TRUE(card(menu, 4).IsLocked());
+  complete(3);
+  menu.Frames(2);
+  EXPECT_FALSE(card(menu, 4).IsLocked());
+  EXPECT_EQ(quest(4).runState, QuestRunState::Progressing);
+}
+
+TEST_F(QuestsInTheMenu, OnlyAnUnfinishedQuestCanBeExchanged) {
+  complete(0);
+  MenuRun menu(now);
+  open(menu);
+  const auto isOffered = [&](std::size_t index) {
+    const Entity entity = menu.The<QuestPopupComp>().cardEntities[index];
+    return entity.GetComponent<QuestCardUICompQuest>().changeQuestButtonMono->Owner().ActiveSelf();
+  };
+  EXPECT_FALSE(isOffered(0));
+  EXPECT_TRUE(isOffered(1));
+  EXPECT_FALSE(isOffered(4)) << "locked";
+  menu.Click(card(menu, 0).claimButtonMono);
+  menu.Frames(2);
+  EXPECT_FALSE(isOffered(0));
+
+  const int old = quest(1).Identity();
+  QuestPopupSystem::Exchange(menu.The<QuestPopupComp>().cardEntities[1], kDaily, old, "sun-1");
+  EXPECT_EQ(quest(1).questOrderID, "sun-1");
+  EXPECT_EQ(card(menu, 1).quest, quest(1).Identity());
+  QuestPopupSystem::Exchange(Entity::Null, kDaily, old, "mon-1");
+  QuestPopupSystem::Exchange(Entity::Null, kDaily, quest(0).Identity(), "mon-1");
+  EXPECT_EQ(quest(1).questOrderID, "sun-1") << "the one that the ad was for is gone";
+  EXPECT_EQ(quest(0).questOrderID, "sat-1");
+}
+
+// The last levels of a day count for that day, and what was earned then is paid when the player comes back.
+TEST_F(QuestsInTheMenu, AnOldDayIsSettledOnceAfterItsLastLevelsWereCounted) {
+  data.dailySetData.totalCollectedToken = 8;
+  data.weeklySetData.totalCollectedToken = 19;
+  win(3);                                   // completes two quests: 15 and 3
+  now = DateTime::FromDate(2026, 3, 8, 9);  // a week is over, too
+  const int gold = CurrencyData::Get().goldCoin;
+  MenuRun menu(now);
+  menu.Frames(5);
+  EXPECT_TRUE(menu.Has<UnclaimedGiftPopupComp>());
+  const int paid = CurrencyData::Get().goldCoin - gold;
+  EXPECT_EQ(paid, 20 + 30 + 50 + 80) << "two boxes of the day, one of the week, and their packs as coins";
+  EXPECT_EQ(quest(0).questOrderID, "sun-1");
+  EXPECT_EQ(data.dailySetData.totalCollectedToken + data.weeklySetData.totalCollectedToken, 0);
+  EXPECT_EQ(progress(1), "0");
+
+  menu.The<UI::PopupComp>().closePopup = true;
+  menu.Frames(90);
+  EXPECT_FALSE(menu.Has<UnclaimedGiftPopupComp>());
+  EXPECT_EQ(menu.The<QuestPopupComp>().currentTab, kWeekly);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + paid);
+}
+
+TEST_F(QuestsInTheMenu, WhatTheSettingsNoLongerHaveIsRenewed) {
+  quest(1).questOrderID = "gone";
+  data.weeklySetData.dayOrWeekIdx = 12;
+  complete(0);
+  quest(2).questHash = "as it was yesterday";
+  MenuRun menu(now);
+  menu.Frames(90);
+  EXPECT_EQ(quest(1).questOrderID, "sat-2");
+  EXPECT_EQ(quest(0).runState, QuestRunState::Progressing);
+  EXPECT_FALSE(data.IsSessionOver(kWeekly));
+  EXPECT_TRUE(menu.Has<QuestPopupComp>());
+}
+
+}  // namespace

@@ -1,0 +1,189 @@
+#include "Game-Meta/DailyQuests/QuestSystem.h"
+
+#include "Game-Meta/DailyQuests/QuestPopup.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "app/ProgressData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "core/Coroutines.h"
+#include "core/tutorial/Highlight.h"
+#include "core/tutorial/TutorialHand.h"
+#include "services/AnalyticsUtils.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+SYSTEM_PHASES(QuestSystem, Awake, Update)
+MENU_TASKS(QuestSystem, ScheduleTutorial, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+
+namespace {
+
+constexpr QuestCategory kCategories[] = {QuestCategory::Daily, QuestCategory::Weekly};
+
+struct Tasks {
+  TaskId tutorial = TaskId::New("TutorialQuestTaskId");
+  TaskId timeEnd = TaskId::New("TimeEndQuestTaskId");
+  TaskId showPopup = TaskId::New("ShowQuestPopUpTaskId");
+};
+const Tasks& tasks() {
+  static const Tasks all;
+  return all;
+}
+
+bool isOpen() {
+  return QuestData::EventState() == EventStateQuest::ShowUnlocked;
+}
+
+int levelNo() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
+// The player learns where the quests are by opening them.
+Routine showTutorial(World& world, Scheduler& scheduler) {
+  constexpr std::string_view kLayer = "Tutorial";
+  const Entity button = world.Q().Include<EventButtonCompQuest>().Singleton();
+  Tutorial::SpawnTutorialCanvas(world);
+  Tutorial::TutorialHighlight::SetBlockInput(world, true);
+  Tutorial::TutorialHighlight::ShowTint(world, true);
+  co_await Frame();
+
+  Tutorial::ChangeUIElementSortingOrder(GetGameObject(button), kLayer, 2);
+  Tutorial::TutorialHand::ChangeSortingOrder(world, kLayer, 3);
+  Tutorial::TutorialHand::MoveToRectWorldPos(world, GetTransform(button).Position());
+  Tutorial::TutorialHand::Show(world);
+  Tutorial::TutorialHand::PlayClickAnimationLooped(world);
+  co_await Until([&] { return !world.Q().Include<QuestPopupComp>().IsEmpty(); });
+
+  Tutorial::ResetUIElementSortingOrder(GetGameObject(button));
+  Tutorial::DestroyTutorialCanvas(world);
+  co_await UntilGone(Instantiate(world, *world.Q().Singleton<QuestPopupComp>().Get<QuestPopupComp>().infoPopupPrefab));
+  scheduler.EndTask(tasks().tutorial);
+}
+
+}  // namespace
+
+void ReportGiftStep(QuestCategory category, int step, const GiftGroup& group) {
+  const int dayOrWeekIdx = QuestData::Get().GetQuestSet(category).dayOrWeekIdx;
+  SDK::AnalyticsUtils::QuestGiftStepReached(levelNo(), step + 1, dayOrWeekIdx, NameOf(category));
+  for (const Gift& gift : group.gifts)
+    SDK::AnalyticsUtils::QuestGiftClaimed(levelNo(), step + 1, NameOf(gift.giftType), dayOrWeekIdx, NameOf(category));
+}
+
+void QuestSystem::Awake() {
+  QuestData& data = QuestData::Get();
+  if (!isOpen()) {
+    data.ResetSets();
+  } else {
+    for (const QuestCategory category : kCategories)
+      RenewChangedQuests(data.GetQuestSet(category).activeQuests, QuestRunState::Progressing,
+                         [](std::string_view orderID) -> const QuestConfig* {
+                           const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(orderID);
+                           return config ? config->questConfig.get() : nullptr;
+                         });
+    // The first quests of all begin in the first frame: they don't count what was played before.
+    if (!data.dailySetData.activeQuests.empty() || !data.weeklySetData.activeQuests.empty())
+      played = QuestLevelSummary::Get().StartedLevels();
+  }
+  QuestData::Save();
+}
+
+void QuestSystem::Update() {
+  if (!isOpen()) return;
+  if (QuestData::Get().tutorialShown)
+    for (const QuestCategory category : kCategories) advance(category);
+  played.reset();
+  hasCounted = true;
+}
+
+void QuestSystem::advance(QuestCategory category) {
+  DailyAndWeeklySetData& set = QuestData::Get().GetQuestSet(category);
+  for (ActiveQuest& quest : set.activeQuests) {
+    const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
+    if (!config || !quest.Update(*config->questConfig, played ? &*played : nullptr)) continue;
+    SDK::AnalyticsUtils::QuestQuestCompleted(levelNo(), quest.questOrderID, NameOf(config->questDifficulty),
+                                             set.dayOrWeekIdx, NameOf(category));
+    openPopup = category;
+  }
+}
+
+void QuestSystem::ScheduleTutorial(Scheduler& scheduler) {
+  if (isOpen() && !QuestData::Get().tutorialShown) scheduler.Schedule(tasks().tutorial);
+}
+
+void QuestSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+  QuestData& data = QuestData::Get();
+  if (!isOpen() || !data.tutorialShown || !hasCounted) return;
+  if (data.IsSessionOver(QuestCategory::Daily) || data.IsSessionOver(QuestCategory::Weekly))
+    scheduler.Schedule(tasks().timeEnd);
+  else if (openPopup)
+    scheduler.Schedule(tasks().showPopup);
+}
+
+void QuestSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
+  if (scheduler.IsScheduled(tasks().tutorial)) {
+    QuestData& data = QuestData::Get();
+    for (const QuestCategory category : kCategories) data.ResetToNewSession(category);
+    data.tutorialShown = true;
+    QuestData::Save();
+    openPopup.reset();
+    StartCoroutine(world(), showTutorial(world(), scheduler));
+  } else if (scheduler.IsScheduled(tasks().timeEnd)) {
+    startNewPeriods(scheduler);
+  } else if (scheduler.IsScheduled(tasks().showPopup)) {
+    const Entity popup = QuestPopupSystem::Open(world(), *openPopup);
+    openPopup.reset();
+    StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().showPopup));
+  }
+}
+
+// What was earned and not claimed is the player's. The day is settled first: its quests may pay for the week, too.
+void QuestSystem::startNewPeriods(Scheduler& scheduler) {
+  QuestData& data = QuestData::Get();
+  std::vector<GiftGroup> unclaimed;
+  std::vector<QuestCategory> over;
+  for (const QuestCategory category : kCategories)
+    if (data.IsSessionOver(category)) over.push_back(category);
+  for (const QuestCategory category : over)
+    for (GiftGroup& group : takeUnclaimed(category)) unclaimed.push_back(std::move(group));
+  for (const QuestCategory category : over) {
+    data.ResetToNewSession(category);
+    openPopup = category;
+  }
+  QuestData::Save();
+
+  Entity popup;
+  if (!unclaimed.empty()) {
+    unclaimed = GiftGroup::MergeGifts(unclaimed);
+    for (const GiftGroup& group : unclaimed) group.Claim(world(), "daily_quest_reward_unclaimed");
+    popup = GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world());
+  }
+  StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().timeEnd));
+}
+
+std::vector<GiftGroup> QuestSystem::takeUnclaimed(QuestCategory category) {
+  QuestData& data = QuestData::Get();
+  DailyAndWeeklySetData& set = data.GetQuestSet(category);
+  const QuestCategory other = category == QuestCategory::Daily ? QuestCategory::Weekly : QuestCategory::Daily;
+  for (const ActiveQuest& quest : set.activeQuests) {
+    const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
+    if (!config) continue;
+    if (quest.runState != QuestRunState::Completed) {
+      SDK::AnalyticsUtils::QuestQuestFailed(levelNo(), quest.questOrderID, NameOf(config->questDifficulty),
+                                            set.dayOrWeekIdx, NameOf(category));
+    } else if (!quest.claimed) {
+      set.totalCollectedToken += config->TokenReward(category);
+      data.GetQuestSet(other).totalCollectedToken += config->TokenReward(other);
+    }
+  }
+  std::vector<GiftGroup> gifts;
+  const auto& steps = data.GiftSteps(category);
+  for (int step = std::max(0, set.currentGiftBoxStep); step < std::ssize(steps); ++step) {
+    const GiftStepQuest& reached = steps[static_cast<std::size_t>(step)];
+    if (reached.requiredToken > set.totalCollectedToken) break;
+    gifts.push_back(reached.giftGroup);
+    ReportGiftStep(category, step, reached.giftGroup);
+  }
+  return gifts;
+}
+
+}  // namespace Game

@@ -1,0 +1,32 @@
+#pragma once
+#include <optional>
+
+#include "Game-Meta/DailyQuests/QuestData.h"
+#include "app/menu/Scheduler.h"
+#include "ecs/System.h"
+
+namespace Game {
+
+// The quests of the day and the week in the main menu: they count what was played, end and begin anew.
+class QuestSystem : public Vesko::Ecs::SystemBase {
+ public:
+  void Awake();
+  void Update();
+  void ScheduleTutorial(Scheduler&);
+  void ScheduleTasksMainMenu(Scheduler&);
+  void StartScheduledTaskMainMenu(Scheduler&);
+
+ private:
+  void advance(QuestCategory);
+  void startNewPeriods(Scheduler&);
+  std::vector<GiftGroup> takeUnclaimed(QuestCategory);
+
+  std::optional<LevelHistory> played;      // since the last visit, until it has been counted
+  bool hasCounted = false;                 // a set that is over must know its last levels before it is settled
+  std::optional<QuestCategory> openPopup;  // which page there is something new on
+};
+
+// Tells how far the player has come on the bar of gifts, and what he gets.
+void ReportGiftStep(QuestCategory, int step, const GiftGroup&);
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+#include "Game-Meta/Quests/EventButton.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+VES_COMPONENTS(EventButtonComp)
+
+void EventButtonComp::Show(Entity button, EventStateQuest state, int unlockReachedLevel) const {
+  GetGameObject(button).SetActive(state != EventStateQuest::Hide);
+  activeGameObject->SetActive(state == EventStateQuest::ShowUnlocked);
+  inactiveGameObject->SetActive(state == EventStateQuest::ShowLocked);
+  unlockedLevelText->text = fmt::format("Lvl {0}", unlockReachedLevel);
+}
+
+void EventButtonComp::Mark(int count) const {
+  exclamationMarkGO->SetActive(count > 0);
+  if (count > 0) exclamationMarkGO->GetInChildren<Text>()->text = std::to_string(count);
+}
+
+}  // namespace Game

@@ -1,0 +1,21 @@
+#pragma once
+#include "Game-Meta/Quests/Quest.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/ui/Text.h"
+
+namespace Game {
+
+// A button at the sides of the main menu, as the template MenuButton has it.
+struct EventButtonComp {
+  Vesko::Ref<Vesko::GameObject> activeGameObject, inactiveGameObject;  // open, and still locked
+  Vesko::Ref<Vesko::GameObject> exclamationMarkGO;
+  Vesko::Ref<Vesko::Text> timerText, unlockedLevelText;
+
+  // Says from which level on it opens, or is not there at all.
+  void Show(Vesko::Entity button, EventStateQuest, int unlockReachedLevel) const;
+  // What can be taken now; 0 takes the mark away.
+  void Mark(int count) const;
+};
+VES_FIELDS(EventButtonComp, activeGameObject, inactiveGameObject, exclamationMarkGO, timerText, unlockedLevelText)
+
+}  // namespace Game
