@@ -97,7 +97,7 @@ struct Shop : testing::Test {
   static void Answer(std::string_view button) {  // on the store's page
     for (const Button* one : FindBehaviour<SDK::OutsidePage>()->Owner().AllInChildren<Button>())
       if (one->Owner().name == button) MenuRun::Tap(one->Owner());
-    Frames(90);
+    Frames(120);  // the page takes its time, and so does what comes then
   }
   static std::string TopPopup() {
     const Entity popup = UI::PopupStack::Topmost(MenuRun::GetWorld());
