@@ -1,0 +1,80 @@
+// The fewest drags that win a level file: plain boards, all snake kinds and board objects, cell by cell and drag by
+// drag.
+//   ./solve 041              draws the board too; 041 stands for assets/levels/041.json
+//   ./solve assets/levels/*.json
+//   ./solve --compare ...    also searches without the shortcut below and compares
+// For each file it prints the fewest drags, the parkings among them (drags that bring nobody home), how many orders of
+// parkings are shortest, the share of positions from which the level is lost ("~": of a hundred tried), and replays the
+// written solution. If a file is wrong it says why, prints a right solution where it has one, and the exit code is 1.
+//
+// Bringing a snake home costs one drag in any case, so the search counts only the parkings. The shortcut: a snake that
+// can go home now and leaves nothing behind goes now, for its going only frees cells.
+// Between two drags all is at rest: keys have flown, ribbons are cut, apples are down, healed snakes are well.
+// Time is not played: who carries a clock or a bomb must be home after the fewest drags possible, then the rest.
+// A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix).
+#include <fstream>
+#include <sstream>
+
+#include "LevelFile.h"
+#include "Report.h"
+
+// False when the file is wrong.
+static bool solve(const string& path, bool picture, bool compare) {
+  std::ifstream in(path);
+  if (!in) {
+    printf("%s: cannot be read\n", path.c_str());
+    return false;
+  }
+  std::stringstream text;
+  text << in.rdbuf();
+  const File f(text.str(), path);
+  const Level& lv = f.lv;
+  string error = f.error, fine = "ok";
+  Report r;
+  if (error.empty()) {
+    if (picture) draw(f);
+    r = analyse(lv);
+    if (r.drags < 0)
+      error = r.exact ? "cannot be won" : "too many positions";
+    else if (numberOf(f.j, "drags") != r.drags)
+      error = "drags is " + std::to_string(r.drags);
+    else if ((int)f.solution.size() != r.drags)
+      error = "solution is not a shortest one";
+    else
+      error = replay(lv, f.solution, r.race);
+    if (compare && error.empty() && lv.hurry < 0) {
+      Solver plain(lv);
+      plain.reduce = false;
+      const int parks = plain.solve();
+      if (plain.tooBig)
+        fine = "ok, but too big to compare";
+      else if (parks != r.parks)
+        error = "the shortcut is wrong";
+    }
+  }
+  printf("%s | %s | %dx%d | %zu snakes | %d drags | %d parkings | %d ways | lost %s%.0f%% | %zu positions | %s%s\n",
+         path.c_str(), textOf(f.j, "name").c_str(), lv.w, lv.h, lv.snakes.size(), r.drags, r.parks, r.orders,
+         r.guessed ? "~" : "", r.dead * 100, r.positions, error.empty() ? fine.c_str() : "WRONG: ", error.c_str());
+  if (!error.empty() && !r.written.empty()) {
+    printf("  \"solution\": [");
+    for (size_t k = 0; k < r.written.size(); k++) printf("%s\"%s\"", k ? ", " : "", ::text(lv, r.written[k]).c_str());
+    printf("],\n  \"drags\": %d }\n", r.drags);
+  }
+  return error.empty();
+}
+
+int main(int argc, char** argv) {
+  vector<string> levels(argv + 1, argv + argc);
+  const bool compare = std::erase(levels, "--compare") > 0;
+  bool allRight = true;
+  for (string& level : levels) {
+    if (level.find('.') == string::npos) level = "assets/levels/" + level + ".json";
+    try {
+      allRight &= solve(level, levels.size() == 1, compare);
+    } catch (const Vesko::JsonError& error) {
+      printf("%s\n", error.what());
+      allRight = false;
+    }
+  }
+  return allRight ? 0 : 1;
+}
