@@ -9,7 +9,9 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelScenes.h"
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
+#include "Game/Scripts/MatryoshkaSnake/MatryoshkaSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/StackedSnake/StackedSnake.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
 #include "engine/Scenes.h"
@@ -109,7 +111,28 @@ void LevelRun::Lift() {
 }
 
 void LevelRun::Frames(int count) {
-  for (int i = 0; i < count; ++i) FrameLoop::Step(1.0f / 60);
+  for (int i = 0; i < count; ++i) {
+    FrameLoop::Step(1.0f / 60);
+    followNames();
+  }
+}
+
+void LevelRun::followNames() {
+  if (!driver) return;  // another scene has come
+  const auto inherit = [&](Entity heir, Entity from) {
+    for (const auto& [id, snake] : snakes)
+      if (snake == from || (heirs.contains(id) && heirs[id] == from)) heirs[id] = heir;
+  };
+  GetWorld().Q().For([&](Entity heir, const StackedInsideSnakeSpawnEffectComp& emerging) {
+    inherit(heir, emerging.parentSnakeEntity);
+  });
+  GetWorld().Q().For(
+      [&](Entity heir, const MatroshkaSnakeFallDownComp& fall) { inherit(heir, fall.waitingSnakeEntity); });
+  std::erase_if(heirs, [&](const auto& heir) {
+    if (snakes[heir.first].IsAlive()) return false;
+    snakes[heir.first] = heir.second;
+    return true;
+  });
 }
 
 void LevelRun::Click(std::string_view button) {

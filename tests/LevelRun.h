@@ -40,8 +40,8 @@ class LevelRun {
   World& GetWorld() const { return driver->GetWorld(); }
   const LevelState& State() const { return driver->State(); }
   Vec3 PlaceOf(Vec2i cell) const;
-  Entity Snake(std::string_view id) const;
-  std::string Board() const;  // who lies where, a row a line, as in a level file
+  Entity Snake(std::string_view id) const;  // once that is gone: who has come out from under it or from inside it
+  std::string Board() const;                // who lies where, a row a line, as in a level file
 
  private:
   template <class WhoGoesOn>
@@ -49,8 +49,11 @@ class LevelRun {
   std::string whoIsBusy(bool whileHeld) const;
   Vec2i endOf(std::string_view snake, SnakePartType) const;
 
+  void followNames();
+
   Ref<LevelController> driver;
   std::map<std::string, Entity, std::less<>> snakes;
+  std::map<std::string, Entity, std::less<>> heirs;  // who gets a name when its snake is gone
   Vec2 finger{0};
   bool hasOpenedGraphics = false;
 };

@@ -25,8 +25,9 @@ struct ConnectedSnakeComp {
 // In a level: joins the snakes at these two parts.
 struct SnakeConnectorComp {
   std::array<Ref<GameObject>, 2> connectedSnakeParts;
+  std::array<SnakePartType, 2> ends{};
 };
-VES_FIELDS(SnakeConnectorComp, connectedSnakeParts)
+VES_FIELDS(SnakeConnectorComp, connectedSnakeParts, ends)
 
 namespace ConnectedSnakesUtils {
 // Adds all that are dragged with the snake, itself first, then each one after its neighbour.
@@ -41,6 +42,9 @@ class ConnectedSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void OnEnteringHoleEvent();
   void BeforeSnakeRender();
+
+ private:
+  std::vector<Vec3> line, sampled;
 };
 
 }  // namespace Game

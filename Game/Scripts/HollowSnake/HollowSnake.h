@@ -21,13 +21,12 @@ struct HollowSnakeGapPoint {
 
 // Can't be taken while somebody is in one of its gaps.
 struct HollowSnakeComp {
-  Ref<GameObject> hollowBodyRendererPrefab, spaceInsideModelPrefab;
   std::vector<int> spaceIndexList;  // its gaps, in rising order: indices of its cells
 
-  Ref<TovriLineRenderer3D> hollowBodyLineRenderer3D;  // draws the body over the gaps
+  Ref<TovriLineRenderer3D> hollowBodyLineRenderer3D;  // draws the bridges over them
   std::vector<HollowSnakeGapPoint> gapPointList;
 };
-VES_FIELDS(HollowSnakeComp, hollowBodyRendererPrefab, spaceInsideModelPrefab, spaceIndexList)
+VES_FIELDS(HollowSnakeComp, spaceIndexList)
 
 class HollowSnakeSystem : public Ecs::SystemBase {
  public:
@@ -36,6 +35,9 @@ class HollowSnakeSystem : public Ecs::SystemBase {
   void SnakeCantTakeInputFeedbackUpdate();
   void BeforeSnakeRender();
   void AfterRender();
+
+  // Opens gaps in a snake, and lets go of their cells.
+  static void SetupHollowSnake(Entity snake, std::vector<int> gaps);
 };
 
 }  // namespace Game

@@ -13,8 +13,9 @@ using namespace Vesko;
 struct MatryoshkaSnakeComp {
   std::vector<Ref<GameObject>> insideSnakePrefabs;  // the largest first, here and below
   std::vector<Entity> insideSnakeEntities;
+  Ref<GameObject> dustEffectPrefab;
 };
-VES_FIELDS(MatryoshkaSnakeComp, insideSnakePrefabs)
+VES_FIELDS(MatryoshkaSnakeComp, insideSnakePrefabs, dustEffectPrefab)
 
 // On the next one, until it has landed.
 struct MatroshkaSnakeFallDownComp {
@@ -29,6 +30,9 @@ class MatryoshkaSnakeSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void Update();
   void FallDownEffectUpdate();
+
+ private:
+  void takeOver(Entity outer, const MatryoshkaSnakeComp&);
 };
 
 }  // namespace Game

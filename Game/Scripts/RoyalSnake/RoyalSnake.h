@@ -1,5 +1,5 @@
 #pragma once
-#include <array>
+#include <set>
 #include <vector>
 
 #include "Game/Scripts/Level/LevelData.h"
@@ -25,10 +25,10 @@ VES_FIELDS(RoyalSnakeCrownComp, boneArray)
 
 struct RoyalSnakeLockModelComp {
   Ref<Animator> animator;
-  Ref<GameObject> goldChainExplosiveEntityPrefab;
+  Ref<GameObject> goldChainExplosiveEntityPrefab, openSoundEntityPrefab;
   std::vector<Ref<GameObject>> chainPartArray;
 };
-VES_FIELDS(RoyalSnakeLockModelComp, animator, goldChainExplosiveEntityPrefab, chainPartArray)
+VES_FIELDS(RoyalSnakeLockModelComp, animator, goldChainExplosiveEntityPrefab, openSoundEntityPrefab, chainPartArray)
 
 struct RoyalSnakeBlockingHoleComp {  // on a chained hole
   Entity royalSnakeLockModelEntity;
@@ -39,6 +39,12 @@ class RoyalSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void Update();
   void Render();
+
+ private:
+  void chain(Entity hole);
+  void unchain(Entity hole, Entity lock);
+
+  std::set<TovriType> royalLockFreeHoleTypes;  // those of all kings, also when one is home
 };
 
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "ecs/System.h"
 
 namespace Game {
@@ -11,6 +12,8 @@ class SnakeSystem : public Vesko::Ecs::SystemBase {
   void AfterSnakeMovementUpdate();  // lets the drawn points follow
   void OnEnteringHoleEvent();
   void BeforeSnakeRender();  // the models lie on the board along the drawn points
+
+  static void LayBodyAlong(const std::vector<Vec3>& points, SnakeModelComp&);  // on the board, round at its corners
 
  private:
   const std::vector<Vec3>& stoppedAtNeighbors(Entity, const SnakeComp&);  // where its drawn points want to be

@@ -28,7 +28,8 @@ void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
   const GridComp& grid = GameGrid(snake.world());
   SnakeComp& body = snake.GetComponent<SnakeComp>();
   body.pointsGrid.assign(cells.begin(), cells.end());
-  for (Vec2i cell : cells) grid.SetCell(snake, cell);
+  for (Vec2i cell : cells)
+    if (grid.IsEmpty(cell)) grid.SetCell(snake, cell);  // somebody may be in a gap of it
   body.snakeWorldPointsCount = EdgeCount(static_cast<float>(cells.size() - 1) * grid.description.cellSize.x) + 1;
   SnapSnakeToGrid(snake);
   body.interpolatedPointsWorld = body.pointsWorld;

@@ -7,6 +7,13 @@
 
 namespace Game {
 
+std::vector<Ref<GameObject>> SnakePrefabs(const Json& colours) {
+  std::vector<Ref<GameObject>> prefabs;
+  for (const Json& colour : colours.Items())
+    prefabs.emplace_back(LevelBuilder::Template("Snake", {{"color", colour.AsText()}}));
+  return prefabs;
+}
+
 BodyPlace BodyAt(const SnakeModelComp& model, float fromHead) {
   const std::vector<Vec3>& line = model.renderPointsWorld;
   PathWalker walker = PathMath::GetStartWalker(line);
@@ -31,13 +38,11 @@ Vec3 TrailingEnd(Entity goingHome) {
 }
 
 bool HasSlidOff(Entity goingHome, Path body) {
-  constexpr int kNearEnd = 5, kNearestToHead = 10;  // points
+  constexpr int kNearEnd = 5;  // points
   if (!goingHome.HasComponent<SnakeMoveToHoleComp>()) return true;
   const int at = PathMath::GetClosestPointOnPath(body, TrailingEnd(goingHome)).currentIdx;
   const int last = static_cast<int>(body.size()) - 1;
-  if (goingHome.GetComponent<SnakeMoveToHoleComp>().enterWithTail)
-    return std::min(std::max(at, kNearestToHead), last) > last - kNearEnd;
-  return at <= kNearEnd;
+  return goingHome.GetComponent<SnakeMoveToHoleComp>().enterWithTail ? at > last - kNearEnd : at <= kNearEnd;
 }
 
 Vec3 OnArc(Vec3 from, Vec3 to, float height, float part) {
@@ -60,6 +65,7 @@ void Bounce(Entity thing) {
 }
 
 void PopOut(GameObject& thing) {
+  thing.SetActive(true);
   const Vec3 size = thing.transform.LocalScale();
   TweenRunner tween(thing.transform, Space::Local);
   tween.SetScale(Vec3(0));

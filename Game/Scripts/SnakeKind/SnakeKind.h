@@ -51,6 +51,9 @@ void CarryToSnakes(World& world) {
   world.Q().For([](const Kind& kind, const SnakePartComp& part) { part.ownerSnakeEntity.AddComponent(kind); });
 }
 
+// ["Red", "Blue"]: what snakes of these colours are made from, for those that lie under or inside another.
+std::vector<Ref<GameObject>> SnakePrefabs(const Json& colours);
+
 struct BodyPlace {
   Vec3 position{0};   // on the axis of the drawn body
   Vec3 direction{0};  // towards the tail; zero where the body ends

@@ -1,5 +1,6 @@
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
 
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/SingleDirectionSnake/SingleDirectionSnake.h"
 #include "Game/Scripts/SlicedSnake/SlicedSnake.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
@@ -28,6 +29,13 @@ void ForParts(Entity snake, Look& look, const Visit& visit) {
     const auto& way = snake.GetComponent<SingleDirectionSnakeComp>();
     for (const Ref<GameObject>& part : {way.arrowModelStart, way.arrowModelMid, way.arrowModelEnd})
       visit(look.trim, *part->FindChild("Edge")->Get<MeshRenderer>());
+  }
+  if (snake.HasComponent<HollowSnakeComp>()) {
+    const HollowSnakeComp& hollow = snake.GetComponent<HollowSnakeComp>();
+    visit(look.tail, *hollow.hollowBodyLineRenderer3D->meshRenderer);
+    for (const HollowSnakeGapPoint& gap : hollow.gapPointList)
+      for (const Ref<GameObject>& arch : gap.modelTransforms)
+        for (const char* part : {"End", "Post"}) visit(look.tail, *arch->FindChild(part)->Get<MeshRenderer>());
   }
   if (!snake.HasComponent<SlicedSnakeComp>()) return;
   if (const Ref<GameObject>& cut = snake.GetComponent<SlicedSnakeComp>().slicedModelGo)

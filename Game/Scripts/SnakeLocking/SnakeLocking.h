@@ -2,11 +2,10 @@
 #include <string>
 #include <vector>
 
+#include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "core/Timer.h"
 #include "ecs/System.h"
-#include "ecs_bridge/GameObjectEntity.h"
 #include "engine/Animator.h"
-#include "engine/graphics/MeshRenderer.h"
 #include "engine/graphics/TrailRenderer.h"
 
 namespace Game {
@@ -29,11 +28,11 @@ struct SnakeKeyComp {
 VES_FIELDS(SnakeKeyComp, type, ropeModelGo, keyModelGo, keyModelParentGo, keyInteractionSoundEntityPrefab,
            trailRenderer)
 
+// On a key that has come loose.
 struct KeyMoveToLockComp {
-  enum class State { MoveToLock, RotateKey, DestroyKey };
+  enum class State { MoveToLock, RotateKey };
   State state = State::MoveToLock;
-  bool init = false;  // the flight has begun
-  Vec3 initialPos{0}, midPos{0}, targetPos{0};
+  Vec3 initialPos{0}, targetPos{0};
   Quat initialRot = kNoRotation, targetRot = kNoRotation;
   Timer timer;
 };
@@ -47,7 +46,8 @@ VES_FIELDS(LockedSnakeComp, snakeLockerPrefabEntity)
 
 struct SnakeLockComp {
   std::string type;
-  Ref<GameObject> chainModelEntityPrefab, chainExplosiveParticlePrefab, lockBreakSoundEntityPrefab;
+  Ref<GameObject> chainModelEntityPrefab, chainExplosiveParticlePrefab;
+  Ref<GameObject> lockBreakSoundEntityPrefab, chainBreakSoundEntityPrefab;
   Ref<GameObject> keyTargetPosRot;  // where a key ends its flight
   Ref<Animator> lockAnimator;
 
@@ -56,18 +56,17 @@ struct SnakeLockComp {
   int oldExistKeyCount = 0;
 };
 VES_FIELDS(SnakeLockComp, type, chainModelEntityPrefab, chainExplosiveParticlePrefab, lockBreakSoundEntityPrefab,
-           keyTargetPosRot, lockAnimator)
+           chainBreakSoundEntityPrefab, keyTargetPosRot, lockAnimator)
 
 // On a lock or a chain that is about to burst.
 struct DestroyChainComp {
   Timer delayTimer;
-  Ref<GameObject> particlePrefab;
+  Ref<GameObject> particlePrefab, soundPrefab;
 };
 
 // While the lock is red: a finger tried to take its snake.
 struct LockWarningAnimComp {
-  Timer indicationTime;
-  bool init = false;
+  RedFlash flash;
 };
 
 class SnakeLockingSystem : public Ecs::SystemBase {
@@ -78,13 +77,26 @@ class SnakeLockingSystem : public Ecs::SystemBase {
 
 class SnakeKeySystem : public Ecs::SystemBase {
  public:
+  void Awake();
   void OnEnteringHoleEvent();
+  void Update();
   void Render();
+
+ private:
+  void comeLoose(Entity key);
 };
 
 class SnakeLockSystem : public Ecs::SystemBase {
  public:
+  void Awake();
+  void Update();
   void SnakeCantTakeInputFeedbackUpdate();
+
+  static int CountKeys(World&, std::string_view type);  // those that have not turned in their lock yet
+
+ private:
+  void putOnChains(SnakeLockComp&, const std::vector<Vec2i>& cells);
+  void open(Entity lock, const SnakeLockComp&);
 };
 
 }  // namespace Game

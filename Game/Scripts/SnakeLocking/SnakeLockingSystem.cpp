@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/SnakeLocking/SnakeLocking.h"
 
@@ -5,16 +7,68 @@ namespace Game {
 
 VES_COMPONENTS(KeyHolderSnakeComp, SnakeKeyComp, LockedSnakeComp, SnakeLockComp)
 SYSTEM_PHASES(SnakeLockingSystem, Awake, Update)
-SYSTEM_PHASES(SnakeKeySystem, OnEnteringHoleEvent, Render)
-SYSTEM_PHASES(SnakeLockSystem, SnakeCantTakeInputFeedbackUpdate)
-LEVEL_WORDS(
-    {.place = kSnake, .word = "key", .value = Value::Text, .mechanic = MechanicType::KeyLock, .isPlanned = true},
-    {.place = kSnake, .word = "lock", .value = Value::Text, .mechanic = MechanicType::KeyLock, .isPlanned = true})
 
-void SnakeLockingSystem::Awake() {}
-void SnakeLockingSystem::Update() {}
-void SnakeKeySystem::OnEnteringHoleEvent() {}
-void SnakeKeySystem::Render() {}
-void SnakeLockSystem::SnakeCantTakeInputFeedbackUpdate() {}
+namespace {
+
+// Whose keys and locks are told apart by their looks.
+std::vector<std::string> Types(const LevelFile& level) {
+  std::vector<std::string> types;
+  for (const SnakeLine& snake : level.snakes)
+    for (const char* word : {"key", "lock"})
+      if (const Json* type = snake.words.Find(word); type && std::ranges::find(types, type->AsText()) == types.end())
+        types.push_back(type->AsText());
+  return types;
+}
+
+TemplateArguments LookOf(const Json& type, const LevelFile& level) {
+  const bool isFirst = Types(level).front() == type.AsText();
+  return {
+      {"type", type.AsText()}, {"material", isFirst ? "Gold" : "Steel"}, {"sign", isFirst ? "RoundSign" : "HeartSign"}};
+}
+
+void CheckTypes(const Json& type, const WordOwner& owner) {
+  if (Types(owner.level).size() > 2) type.Fail("there are only two looks of keys and locks");
+}
+
+void CheckKey(const Json& type, const WordOwner& owner) {
+  CheckTypes(type, owner);
+  const auto isItsLock = [&](const SnakeLine& snake) {
+    const Json* lock = snake.words.Find("lock");
+    return lock && lock->AsText() == type.AsText();
+  };
+  if (std::ranges::none_of(owner.level.snakes, isItsLock)) type.Fail("this key has no lock");
+}
+
+}  // namespace
+
+LEVEL_WORDS({.place = kSnake,
+             .word = "key",
+             .value = Value::Text,
+             .mechanic = MechanicType::KeyLock,
+             .check = CheckKey,
+             .add =
+                 [](GameObject& head, const Json& type, LevelBuilder& builder) {
+                   GameObject& key = LevelBuilder::Template("SnakeKey", LookOf(type, builder.level));
+                   head.Get<GameObjectEntity>()->Add(KeyHolderSnakeComp{key});
+                 }},
+            {.place = kSnake,
+             .word = "lock",
+             .value = Value::Text,
+             .mechanic = MechanicType::KeyLock,
+             .check = CheckTypes,
+             .add = [](GameObject& head, const Json& type, LevelBuilder& builder) {
+               GameObject& lock = LevelBuilder::Template("SnakeLock", LookOf(type, builder.level));
+               head.Get<GameObjectEntity>()->Add(LockedSnakeComp{lock});
+             }})
+
+void SnakeLockingSystem::Awake() {
+  Get<SnakeKeySystem>().Awake();
+  Get<SnakeLockSystem>().Awake();
+}
+
+void SnakeLockingSystem::Update() {
+  Get<SnakeKeySystem>().Update();
+  Get<SnakeLockSystem>().Update();
+}
 
 }  // namespace Game

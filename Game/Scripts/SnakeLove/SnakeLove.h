@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
@@ -8,7 +6,7 @@ namespace Game {
 
 using namespace Vesko;
 
-// Two snakes that look at each other.
+// Two snakes that have looked at each other. On what shows it, between their heads.
 struct SnakeLoveComp {
   Entity snake1Entity, snake2Entity;
 };
@@ -17,6 +15,8 @@ VES_FIELDS(SnakeLoveComp)
 class SnakeLoveSystem : public Ecs::SystemBase {
  public:
   void Update();
+
+  static bool IsLoveExists(World&, Entity snake1, Entity snake2);
 };
 
 }  // namespace Game

@@ -51,8 +51,7 @@ TEST(Drag, JoinedSnakesMoveAsOne) {
 TEST(Drag, AHollowSnakeLeavesItsGapsFreeAndStopsWhenSomebodyIsInside) {
   LevelRun run(kTwo);
   const GridComp& grid = GameGrid(run.GetWorld());
-  run.Snake("b").AddComponent(HollowSnakeComp{.spaceIndexList = {1}});
-  grid.SetEmpty({4, 0});
+  HollowSnakeSystem::SetupHollowSnake(run.Snake("b"), {1});
   run.Press({5, 0});
   run.Hold({5, 2}, 40);
   EXPECT_EQ(CellsOf(run, "b"), (Cells{{5, 2}, {5, 1}, {5, 0}}));

@@ -3,9 +3,11 @@
 #include "Game/Scripts/Crate/Crate.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/StackedSnake/StackedSnake.h"
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
 #include "engine/Random.h"
@@ -83,6 +85,12 @@ TEST(SnakeMovement, HeadsKeepTheirShapeAtAnyFrameRate) {
   }
 }
 
+bool IsGap(Entity snake, int index) {
+  if (!snake.HasComponent<HollowSnakeComp>()) return false;
+  return std::ranges::find(snake.GetComponent<HollowSnakeComp>().spaceIndexList, index) !=
+         snake.GetComponent<HollowSnakeComp>().spaceIndexList.end();
+}
+
 // Whatever a finger does: the board stays whole, bodies keep their length, nothing leaps, and all come to rest.
 TEST(SnakeMovement, StandsWanderingFingers) {
   RandomGenerator random(7);
@@ -116,10 +124,12 @@ TEST(SnakeMovement, StandsWanderingFingers) {
         ASSERT_LT(leap(), 0.6f) << level << '\n' << run.Board();  // nor when a hole takes it
         int cells = 0, taken = 0;
         run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
-          ASSERT_EQ(static_cast<int>(snake.pointsWorld.size()), snake.snakeWorldPointsCount);
+          if (!entity.HasComponent<StackedInsideSnakeSpawnEffectComp>())  // it is still under another one
+            ASSERT_EQ(static_cast<int>(snake.pointsWorld.size()), snake.snakeWorldPointsCount);
           for (std::size_t i = 0; i < snake.pointsGrid.size(); ++i, ++cells) {
             const Entity holder = grid.GetCell(snake.pointsGrid[i]);
-            taken += holder == entity || holder.HasComponent<CrateComp>();  // which holds what lies below it
+            taken += holder == entity || holder.HasComponent<CrateComp>() ||  // which holds what lies below it
+                     IsGap(entity, static_cast<int>(i));
             if (i > 0) ASSERT_TRUE(IsNeighbor(snake.pointsGrid[i], snake.pointsGrid[i - 1])) << run.Board();
           }
         });

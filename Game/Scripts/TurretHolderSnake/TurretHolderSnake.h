@@ -1,5 +1,5 @@
 #pragma once
-#include <deque>
+#include <vector>
 
 #include "core/Timer.h"
 #include "core/grid/Grid.h"
@@ -23,22 +23,24 @@ VES_FIELDS(TurretHolderComp, turretEntityPrefab, snakePartIndex)
 struct TurretComp {
   struct HitRequest {
     Vec2i ahead{0}, turret{0};
+    bool operator==(const HitRequest&) const = default;
   };
   Ref<GameObject> shootSoundEntityPrefab, turretBulletEntityPrefab, bulletExitTransform;
   Ref<Animator> animator;
   Entity snakeEntity;
   int snakePartIndex = 1;
-  std::deque<HitRequest> hitRequestForwardQueue;  // where its cell and the one before it have lately been
+  std::vector<HitRequest> hitRequestForwardQueue;  // where its cell and the one before it have lately been
 };
 VES_FIELDS(TurretComp, shootSoundEntityPrefab, turretBulletEntityPrefab, bulletExitTransform, animator)
 
 struct TurretBlockerComp {
   Ref<Animator> animator;
   Ref<GameObject> animatedParent;  // what hits it sticks to this
-  Vec2i gridPos{0};
-  bool blockRepetitiveFar = false, blockRepetitiveClose = false;  // it has wobbled for the snake that is near
+  int nearness = 0;                // of a dragged snake's end: 1 when it is near, 2 when it is very near
 };
 VES_FIELDS(TurretBlockerComp, animator, animatedParent)
+
+struct ShotTurretBlockerComp {};  // a pin is on its way, or sticks in it
 
 struct TurretBulletComp {
   Ref<GameObject> hitSoundEntityPrefab, hitParticleEntityPrefab;
@@ -65,6 +67,9 @@ class TurretHolderSystem : public Ecs::SystemBase {
 class TurretSystem : public Ecs::SystemBase {
  public:
   void AfterRender();
+
+ private:
+  void shoot(Entity turret, const TurretComp&, Entity blocker);
 };
 
 class TurretBulletSystem : public Ecs::SystemBase {
