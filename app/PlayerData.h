@@ -2,6 +2,7 @@
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
@@ -31,6 +32,7 @@ struct PlayerData {
   ProfileData profileData;
   LevelData levelData;
   QuestData questData;
+  MissionExpeditionData missionExpeditionData;
   QuestLevelSummary questLevelSummary;
   ShopData shopData;
   MiscData miscData;
@@ -42,7 +44,7 @@ struct PlayerData {
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
 };
 VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
-           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questData, questLevelSummary,
-           shopData, miscData, userData)
+           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questData, missionExpeditionData,
+           questLevelSummary, shopData, miscData, userData)
 
 }  // namespace Game

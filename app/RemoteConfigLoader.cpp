@@ -24,6 +24,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"BoosterSettings", "booster_settings", 2},
     {"UpdateNotificationSettings", "update_notification_settings", 1},
     {"QuestSettings", "quest_settings", 3},
+    {"MissionExpeditionSettings", "mission_expedition_settings", 1},
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
     {"ShopSettings", "shop_settings", 7},
     {"WebStoreSettings", "web_store_settings", 1},

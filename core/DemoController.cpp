@@ -1,12 +1,11 @@
 #include "core/Coroutines.h"
 #include "core/Destroy.h"
 #include "core/tutorial/Highlight.h"
-#include "core/tutorial/TutorialHand.h"
+#include "core/tutorial/Lesson.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/InfiniteScrollView.h"
 #include "core/ui/PagedScrollView.h"
 #include "core/ui/Popups.h"
-#include "core/ui/UIMath.h"
 #include "core/ui/UISystem.h"
 #include "core/ui/Visuals.h"
 #include "engine/Templates.h"
@@ -55,25 +54,9 @@ class DemoController : public BehaviourOf<DemoController> {
  private:
   // All is dark but the button; pressing it ends the lesson.
   static Routine Teach(DemoController& demo) {
-    World& world = demo.world;
-    Tutorial::SpawnTutorialCanvas(world);
-    Tutorial::TutorialHighlight::ShowTint(world, true);
-    const Tutorial::Highlight highlight = Tutorial::TutorialHighlight::New(world);
-    const RectTransform& button = RectOf(*demo.fillButton);
-    const Vec2 place =
-        UI::UIMath::RectWorldToScreen(demo.fillButton->GetInParents<Canvas>()->RootCanvas(), button.WorldCorners()[0]) *
-            0.5f +
-        UI::UIMath::RectWorldToScreen(demo.fillButton->GetInParents<Canvas>()->RootCanvas(), button.WorldCorners()[2]) *
-            0.5f;
-    highlight.SetPosSize({place, button.Size() + 40.0f});
-    Tutorial::ChangeUIElementSortingOrder(*demo.fillButton, "Tutorial", 2);
-    Tutorial::TutorialHand::ChangeSortingOrder(world, "Tutorial", 3);
-    Tutorial::TutorialHand::MoveToScreenPos(world, place);
-    Tutorial::TutorialHand::Show(world);
-    Tutorial::TutorialHand::PlayClickAnimationLooped(world);
-    while (!EntityOf(*demo.fillButton).HasComponent<UI::ClickedComp>()) co_await Frame();
-    Tutorial::ResetUIElementSortingOrder(*demo.fillButton);
-    Tutorial::DestroyTutorialCanvas(world);
+    Lesson lesson(demo.world);
+    GameObject& button = *demo.fillButton;
+    co_await lesson.Point(button, [&] { return EntityOf(button).HasComponent<UI::ClickedComp>(); });
   }
 
   World world;

@@ -5,8 +5,7 @@
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
-#include "core/tutorial/Highlight.h"
-#include "core/tutorial/TutorialHand.h"
+#include "core/tutorial/Lesson.h"
 #include "services/AnalyticsUtils.h"
 
 using namespace Vesko;
@@ -40,22 +39,11 @@ int levelNo() {
 
 // The player learns where the quests are by opening them.
 Routine showTutorial(World& world, Scheduler& scheduler) {
-  constexpr std::string_view kLayer = "Tutorial";
-  const Entity button = world.Q().Include<EventButtonCompQuest>().Singleton();
-  Tutorial::SpawnTutorialCanvas(world);
-  Tutorial::TutorialHighlight::SetBlockInput(world, true);
-  Tutorial::TutorialHighlight::ShowTint(world, true);
-  co_await Frame();
-
-  Tutorial::ChangeUIElementSortingOrder(GetGameObject(button), kLayer, 2);
-  Tutorial::TutorialHand::ChangeSortingOrder(world, kLayer, 3);
-  Tutorial::TutorialHand::MoveToRectWorldPos(world, GetTransform(button).Position());
-  Tutorial::TutorialHand::Show(world);
-  Tutorial::TutorialHand::PlayClickAnimationLooped(world);
-  co_await Until([&] { return !world.Q().Include<QuestPopupComp>().IsEmpty(); });
-
-  Tutorial::ResetUIElementSortingOrder(GetGameObject(button));
-  Tutorial::DestroyTutorialCanvas(world);
+  {
+    Lesson lesson(world);
+    const Entity button = world.Q().Include<EventButtonCompQuest>().Singleton();
+    co_await lesson.Point(GetGameObject(button), [&] { return !world.Q().Include<QuestPopupComp>().IsEmpty(); });
+  }
   co_await UntilGone(Instantiate(world, *world.Q().Singleton<QuestPopupComp>().Get<QuestPopupComp>().infoPopupPrefab));
   scheduler.EndTask(tasks().tutorial);
 }
@@ -76,8 +64,8 @@ void QuestSystem::Awake() {
   } else {
     for (const QuestCategory category : kCategories)
       RenewChangedQuests(data.GetQuestSet(category).activeQuests, QuestRunState::Progressing,
-                         [](std::string_view orderID) -> const QuestConfig* {
-                           const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(orderID);
+                         [](const ActiveQuest& quest) -> const QuestConfig* {
+                           const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
                            return config ? config->questConfig.get() : nullptr;
                          });
     // The first quests of all begin in the first frame: they don't count what was played before.

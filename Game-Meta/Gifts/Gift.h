@@ -60,6 +60,10 @@ inline bool IsBox(GiftGroupType type) {  // which GiftBoxOpenPopup can open
   return type >= GiftGroupType::PackageCommon && type <= GiftGroupType::GreenGiftBox;
 }
 
+inline bool IsChest(GiftGroupType type) {  // which ChestGiftPopup can open
+  return type >= GiftGroupType::ChestBronze;
+}
+
 struct Gift {
   GiftType giftType = GiftType::None;
   int amount = 0;  // how many; minutes of what is unlimited; the id of an avatar

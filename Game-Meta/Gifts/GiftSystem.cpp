@@ -16,7 +16,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(GiftUIComp, GiftPreviewBoxComp, GiftBoxOpenPopupComp, UnclaimedGiftPopupComp)
+VES_COMPONENTS(GiftUIComp, GiftPreviewBoxComp, GiftBoxOpenPopupComp, ChestGiftPopupComp, UnclaimedGiftPopupComp)
 SYSTEM_PHASES(GiftSystem, UpdateUI, LateUpdate)
 
 namespace {
@@ -31,6 +31,16 @@ Entity startSequence(World& world, Entity popup, std::string key) {
   const Entity sequence = StartCoroutine(world, untilPopupIsGone(popup, std::move(held)));
   sequence.AddComponent<ExecuteInPauseComp>();
   return sequence;
+}
+
+void putInto(const std::vector<Ref<GameObject>>& places, const std::vector<Gift>& gifts, World& world) {
+  constexpr float kScale = 1.4f;  // of a gift, so that it fills its place
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    places[i]->SetActive(i < gifts.size());
+    if (i >= gifts.size()) continue;
+    const Entity gift = CreateGift(world, gifts[i], places[i]->transform, GetTemplate("Gift"));
+    GetTransform(gift).SetLocalScale(Vec3(kScale));
+  }
 }
 
 Routine untilTap() {
@@ -150,15 +160,9 @@ void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, 
 }
 
 void GiftBoxOpenPopupComp::Setup(const GiftGroup& package, World& world) const {
-  constexpr float kScale = 1.4f;  // of a gift, so that it fills its place
   boxImage->sprite = BoxSprite(package.giftGroupType) + "-box";
   coverImage->sprite = BoxSprite(package.giftGroupType) + "-cover";
-  for (std::size_t i = 0; i < giftParents.size(); ++i) {
-    giftParents[i]->SetActive(i < package.gifts.size());
-    if (i >= package.gifts.size()) continue;
-    const Entity gift = CreateGift(world, package.gifts[i], giftParents[i]->transform, GetTemplate("Gift"));
-    GetTransform(gift).SetLocalScale(Vec3(kScale));
-  }
+  putInto(giftParents, package.gifts, world);
   animator->Play("Base Layer.GiftBoxIdle");
 }
 
@@ -170,6 +174,29 @@ Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
   box->Advance(0.01f);
   co_await Until([=] { return !box || box->NormalizedTime() >= 0.99f; });
   co_await untilTap();
+  popup.GetComponent<UI::PopupComp>().closePopup = true;
+}
+
+Routine ChestGiftPopupComp::OpenAnim(Entity popup, std::vector<Gift> gifts) {
+  const ChestGiftPopupComp parts = popup.GetComponent<ChestGiftPopupComp>();
+  const auto play = [](const Ref<Animator>& animator, std::string_view state) {
+    animator->Play(state);
+    animator->Advance(0.01f);
+  };
+  const auto isOver = [](const Ref<Animator>& animator) { return animator->NormalizedTime() >= 0.99f; };
+  parts.chest->Play("Base Layer.ClosedChestIdle");
+  co_await untilTap();
+  putInto(parts.giftContainers, gifts, popup.world());
+  parts.tapToOpenGo->SetActive(false);
+  PlaySound(popup.world(), "chest_open");
+  play(parts.chest, "Base Layer.ChestOpen");
+  play(parts.giftAnimator, "Base Layer.ChestOpeningGift");
+  co_await Until([&] { return isOver(parts.chest) && isOver(parts.giftAnimator); });
+  parts.tapToClaimGo->SetActive(true);
+  co_await untilTap();
+  parts.tapToClaimGo->SetActive(false);
+  play(parts.chest, "Base Layer.ChestClose");
+  co_await Until([&] { return isOver(parts.chest); });
   popup.GetComponent<UI::PopupComp>().closePopup = true;
 }
 
@@ -185,6 +212,13 @@ Entity GiftSystem::SpawnOpenPackAnimation(const GiftGroup& package, World& world
     StartCoroutine(popup, GiftBoxOpenPopupComp::OpenAnim(popup));
   }
   return startSequence(world, popup, "OpenPackAnimation");
+}
+
+Entity GiftSystem::SpawnChestAnimation(const GiftGroup& chest, World& world, const GameObject* customPrefab) {
+  const GameObject& look = GetTemplate("ChestGiftPopup", {{"chest", BoxSprite(chest.giftGroupType)}});
+  const Entity popup = Instantiate(world, customPrefab ? *customPrefab : look);
+  StartCoroutine(popup, ChestGiftPopupComp::OpenAnim(popup, chest.gifts));
+  return startSequence(world, popup, "ChestGiftPopup");
 }
 
 Entity GiftSystem::SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>& groups, World& world,

@@ -51,6 +51,15 @@ struct GiftBoxOpenPopupComp {
 };
 VES_FIELDS(GiftBoxOpenPopupComp, animator, boxImage, coverImage, giftParents)
 
+struct ChestGiftPopupComp {
+  Ref<Animator> chest, giftAnimator;
+  std::vector<Ref<GameObject>> giftContainers;
+  Ref<GameObject> tapToOpenGo, tapToClaimGo;
+
+  static Routine OpenAnim(Entity popup, std::vector<Gift>);  // opens at a tap, goes at the next
+};
+VES_FIELDS(ChestGiftPopupComp, chest, giftAnimator, giftContainers, tapToOpenGo, tapToClaimGo)
+
 struct UnclaimedGiftPopupComp {
   Ref<GameObject> giftContainer;
 };
@@ -61,8 +70,9 @@ class GiftSystem : public Ecs::SystemBase {
   void UpdateUI();
   void LateUpdate() { ProcessClaimedGifts(world()); }
 
-  // Both return an entity that lives until all of it is over, also the packs that the gifts brought.
+  // All return an entity that lives until all of it is over, also the packs that the gifts brought.
   static Entity SpawnOpenPackAnimation(const GiftGroup& package, World&, const GameObject* customPrefab = nullptr);
+  static Entity SpawnChestAnimation(const GiftGroup& chest, World&, const GameObject* customPrefab = nullptr);
   static Entity SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>&, World&,
                                             const GameObject* customPrefab = nullptr);
 

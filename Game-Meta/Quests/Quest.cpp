@@ -50,13 +50,14 @@ ActiveQuest::ActiveQuest(const QuestConfig& config, QuestRunState runState)
   KindOf(config).Begin(questState, config);
 }
 
-bool ActiveQuest::Update(const QuestConfig& config, const LevelHistory* played) {
+bool ActiveQuest::Update(const QuestConfig& config, const LevelHistory* played, WhileLocked whileLocked) {
   const QuestScriptable& kind = KindOf(config);
   if (!kind.CanRead(questState)) {
     kind.Begin(questState, config);
     if (runState == QuestRunState::Completed) kind.ForceComplete(questState);
   }
-  if (runState != QuestRunState::Progressing) return false;
+  if (runState == QuestRunState::Completed) return false;
+  if (runState == QuestRunState::Locked && whileLocked == WhileLocked::Waits) return false;
   kind.Update(questState, played);
   if (!kind.IsDone(questState)) return false;
   runState = QuestRunState::Completed;

@@ -26,6 +26,8 @@ VES_FIELDS(QuestConfig, questID, orderID)
 enum class QuestRunState { Locked, Progressing, Completed };
 VES_ENUM(QuestRunState, Locked, Progressing, Completed)
 
+enum class WhileLocked { Waits, Counts };
+
 // A quest that the player has, as its owner's record holds it.
 struct ActiveQuest {
   std::string questOrderID;
@@ -37,8 +39,8 @@ struct ActiveQuest {
   ActiveQuest() = default;
   ActiveQuest(const QuestConfig&, QuestRunState);
 
-  // Counts while it progresses: true when that has just completed it. See Rule::Update for `played`.
-  bool Update(const QuestConfig&, const LevelHistory* played);
+  // Counts until it is completed: true when it has just been. See Rule::Update for `played`.
+  bool Update(const QuestConfig&, const LevelHistory* played, WhileLocked = WhileLocked::Waits);
 
   // Who holds on to a quest (a card, an ad) keeps this: its list may change, and other quests take its place.
   int Identity();
@@ -92,13 +94,13 @@ class QuestScriptable : public Rule {
 };
 VES_FIELDS(QuestScriptable, id, questIcon, description, descWithoutDifficulty, descWitDifficulty)
 
-// Quests whose configuration has changed begin anew. `find(orderID)` gives the configuration, or nullptr: what has none
-// stays as it is, for its owner to deal with.
+// Quests whose configuration has changed begin anew. `find(quest)` gives what it is to be now, or nullptr: it stays as
+// it is then, for its owner to deal with.
 template <class Find>
 void RenewChangedQuests(std::vector<ActiveQuest>& quests, QuestRunState fresh, const Find& find) {
   for (ActiveQuest& quest : quests)
-    if (const QuestConfig* config = find(quest.questOrderID);
-        config && KindOf(*config).GetQuestHash(*config) != quest.questHash)
+    if (const QuestConfig* config = find(std::as_const(quest));
+        config && (config->orderID != quest.questOrderID || KindOf(*config).GetQuestHash(*config) != quest.questHash))
       quest = ActiveQuest(*config, fresh);
 }
 

@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "app/CustomSceneManager.h"
+#include "core/Coroutines.h"
+#include "core/Sound.h"
+#include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Time.h"
 
@@ -15,6 +18,19 @@ VES_COMPONENTS(QuestCardComp)
 namespace {
 
 constexpr float kNearlyDone = 0.99f;  // of an animation, or of a bar
+
+Routine unlock(Entity card, float delay) {
+  co_await WaitSeconds(delay);
+  GameObject& lock = *card.GetComponent<QuestCardComp>().lockedStateGO;
+  Tutorial::ChangeUIElementSortingOrder(lock, "UI", 2);  // falls over the cards below
+  const Ref<Animator> falling = lock.Get<Animator>();
+  falling->Play("Base Layer.UnlockLock");
+  falling->Advance(0);
+  PlaySound(card.world(), "lock_open");
+  co_await Until([=] { return falling->NormalizedTime() >= kNearlyDone; });
+  Tutorial::ResetUIElementSortingOrder(lock);
+  card.GetComponent<QuestCardComp>().SetLocked(false);
+}
 
 }  // namespace
 
@@ -39,6 +55,10 @@ void QuestCardComp::Show(ActiveQuest& shown, const QuestConfig& config, bool isL
 void QuestCardComp::SetLocked(bool isLocked) const {
   lockedStateGO->SetActive(isLocked);
   claimButtonMono->SetInputActive(!isLocked);
+}
+
+void QuestCardComp::Unlock(Entity card, float delay) {
+  StartCoroutine(card, unlock(card, delay));
 }
 
 bool QuestCardComp::Update(ActiveQuest& shown, const QuestConfig& config, bool mayMove) const {

@@ -26,6 +26,7 @@ struct QuestCardComp {
   // What is locked goes on counting, but its reward cannot be claimed.
   void SetLocked(bool) const;
   bool IsLocked() const { return lockedStateGO->ActiveSelf(); }
+  static void Unlock(Vesko::Entity card, float delay);  // the lock falls off for all to see
 
   // Fills the bar, then offers the reward. True when it has just been claimed, and marked so: pay it in this frame.
   bool Update(ActiveQuest&, const QuestConfig&, bool mayMove) const;

@@ -200,7 +200,7 @@ TEST(Quest, OnlyAChangedConfigurationRenewsIt) {
   quests[1].questOrderID = "vanished";
   const int identity = quests[0].Identity();
   const QuestConfig* now = easy.get();
-  const auto find = [&](std::string_view id) { return id == "a" ? now : nullptr; };
+  const auto find = [&](const ActiveQuest& quest) { return quest.questOrderID == "a" ? now : nullptr; };
   RenewChangedQuests(quests, QuestRunState::Locked, find);
   EXPECT_EQ(quests[0].runState, QuestRunState::Completed);
   now = hard.get();

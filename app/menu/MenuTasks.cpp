@@ -5,13 +5,16 @@ namespace Game {
 
 const std::vector<Call> MenuTasks::kRequests = {
     CALL(QuestSystem, ScheduleTutorial),
+    CALL(MissionExpeditionSystem, ScheduleTutorial),
     CALL(QuestSystem, ScheduleTasksMainMenu),
+    CALL(MissionExpeditionSystem, ScheduleTasksMainMenu),
     CALL(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu),
 };
 
 const std::vector<Call> MenuTasks::kStarts = {
     CALL(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu),
     CALL(QuestSystem, StartScheduledTaskMainMenu),
+    CALL(MissionExpeditionSystem, StartScheduledTaskMainMenu),
 };
 
 }  // namespace Game

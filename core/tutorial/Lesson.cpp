@@ -1,0 +1,69 @@
+#include "core/tutorial/Lesson.h"
+
+#include "core/tutorial/Highlight.h"
+#include "core/tutorial/TutorialHand.h"
+#include "engine/Input.h"
+
+namespace Vesko {
+
+using namespace Tutorial;
+
+namespace {
+
+constexpr auto kLayer = "Tutorial";
+constexpr int kDarkness = 1, kLifted = 2, kHand = 3;  // from below
+
+// The hand comes from the middle of the screen, so that it is never cut off at the side.
+void PutHandOn(World& world, GameObject& element) {
+  const auto corners = RectOf(element).WorldCorners();
+  const Vec2 place = element.GetInParents<Canvas>()->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
+  TutorialHand::MoveToScreenPos(world, place);
+  TutorialHand::SetScale(world, {place.x > static_cast<float>(Screen::Size().x) / 2 ? -1 : 1, 1, 1});
+}
+
+}  // namespace
+
+Lesson::Lesson(World& ofWorld) : world(ofWorld), canvas(SpawnTutorialCanvas(ofWorld)) {
+  TutorialHighlight::ChangeSortingOrder(world, kLayer, kDarkness);
+  TutorialHighlight::SetBlockInput(world, true);
+  Darken(kDark);
+  TutorialHighlight::ShowTint(world, true);
+  TutorialHand::ChangeSortingOrder(world, kLayer, kHand);
+}
+
+Lesson::~Lesson() {
+  while (!lifted.empty()) {
+    const Ref<GameObject> last = lifted.back();
+    lifted.pop_back();
+    if (last) ResetUIElementSortingOrder(*last);
+  }
+  canvas.Destroy();
+}
+
+Routine Lesson::Point(GameObject& element, std::function<bool()> isDone) {
+  const Ref<GameObject> shown = element;
+  Lift(element);
+  TutorialHand::Show(world);
+  TutorialHand::PlayClickAnimationLooped(world);
+  while (shown && !isDone()) {
+    PutHandOn(world, *shown);
+    co_await Frame();
+  }
+  if (shown) Lower(*shown);
+  TutorialHand::Hide(world);
+}
+
+void Lesson::Lift(GameObject& element) {
+  ChangeUIElementSortingOrder(element, kLayer, kLifted);
+  lifted.emplace_back(element);
+}
+
+void Lesson::Lower(GameObject& element) {
+  if (std::erase(lifted, Ref<GameObject>(element)) > 0) ResetUIElementSortingOrder(element);
+}
+
+void Lesson::Darken(float alpha) {
+  TutorialHighlight::SetTintColor(world, Color(0, 0, 0, alpha));
+}
+
+}  // namespace Vesko
