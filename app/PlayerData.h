@@ -4,6 +4,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
@@ -24,6 +25,7 @@ struct PlayerData {
   InstallInformation installInformation;
   CurrencyData currencyData;
   HeartData heartData;
+  OfferData offerData;
   AdData adData;
   PurchaseData purchaseData;
   ToolData toolData;
@@ -43,8 +45,27 @@ struct PlayerData {
   static void Save() { MarkDocument(); }
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
 };
-VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, adData,
-           purchaseData, toolData, cheatData, boosterData, profileData, levelData, questData, missionExpeditionData,
-           questLevelSummary, shopData, miscData, userData)
+// clang-format off: each name has a line of its own, so that many hands can add theirs
+VES_FIELDS(PlayerData,
+    newInstall,
+    settingsData,
+    progressData,
+    installInformation,
+    currencyData,
+    heartData,
+    offerData,
+    adData,
+    purchaseData,
+    toolData,
+    cheatData,
+    boosterData,
+    profileData,
+    levelData,
+    questData,
+    missionExpeditionData,
+    questLevelSummary,
+    shopData,
+    miscData,
+    userData)
 
 }  // namespace Game

@@ -29,6 +29,8 @@ const std::vector<Call> MenuCalls::kSetUp = {
 const std::vector<Call> MenuCalls::kFrame = {
     CALL(UISystem, Update),
     CALL(MainMenuScheduleSystem, Update),
+    CALL(OfferSystem, Update),
+    CALL(NoAdsOfferSystem, Update),
     CALL(MainMenuSettingsSystem, Update),
     CALL(MainMenuUISystem, Update),
     CALL(BoosterButtonSystem, Update),

@@ -8,10 +8,14 @@ const std::vector<Call> MenuTasks::kRequests = {
     CALL(MissionExpeditionSystem, ScheduleTutorial),
     CALL(QuestSystem, ScheduleTasksMainMenu),
     CALL(MissionExpeditionSystem, ScheduleTasksMainMenu),
+    CALL(OfferSystem, ScheduleTasksMainMenu),
+    CALL(NoAdsOfferSystem, ScheduleTasksMainMenu),
     CALL(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu),
 };
 
 const std::vector<Call> MenuTasks::kStarts = {
+    CALL(OfferSystem, StartScheduledTaskMainMenu),
+    CALL(NoAdsOfferSystem, StartScheduledTaskMainMenu),
     CALL(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu),
     CALL(QuestSystem, StartScheduledTaskMainMenu),
     CALL(MissionExpeditionSystem, StartScheduledTaskMainMenu),

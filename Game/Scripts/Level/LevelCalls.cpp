@@ -89,6 +89,8 @@ const std::vector<Call> LevelCalls::kAlways = {
     CALL(ShopSystem, Update),
     CALL(ToolShopSystem, Update),
     CALL(GiftSystem, UpdateUI),
+    CALL(OfferSystem, Update),
+    CALL(NoAdsOfferSystem, Update),
     CALL(HeartSystem, Update),
     CALL(LevelEndUISystem, Update),
     CALL(CurrencySystem, Update),

@@ -3,9 +3,13 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Shop/Offers/Offers.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "app/AppData.h"
 #include "app/CustomSceneManager.h"
+#include "app/IAPService.h"
 #include "app/menu/SocialMedia.h"
 #include "engine/Audio.h"
 #include "engine/Haptics.h"
@@ -17,7 +21,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(SettingsUIComp, SettingsPopupComp)
+VES_COMPONENTS(SettingsUIComp, SettingsPopupComp, UnclaimedIAPNotificationComp)
 SYSTEM_PHASES(MainMenuSettingsSystem, PreAwake, Awake, Update)
 SYSTEM_PHASES(SettingsSystem, PreAwake, Awake, Update)
 
@@ -65,6 +69,7 @@ void MainMenuSettingsSystem::PreAwake() {
     const SettingsData& settings = SettingsData::Get();
     ShowSwitch(*popup.vibrationAnimator, settings.vibrationOn, 1);
     ShowSwitch(*popup.soundAnimator, settings.soundOn, 1);
+    popup.restorePurchaseButton->SetGameObjectActive(System::DeviceInfo().platform == "iOS");
     const System::Application& application = System::ApplicationInfo();
     popup.versionText->text = fmt::format("v{0} ({1})", application.version, application.commit);
   });
@@ -79,7 +84,24 @@ void MainMenuSettingsSystem::Update() {
     if (ui.settingsButton->clicked) Instantiate(world(), *ui.settingsPopupEntityPrefab);
   });
   Q().For([](const SettingsPopupComp& popup) { Run(popup); });
+  offerPurchases();
   SocialMedia::FollowClicked(world());
+}
+
+void MainMenuSettingsSystem::offerPurchases() {
+  bool isCollected = false;
+  const bool canCollect = ShopSystem::CanGiveUnclaimedIAP();
+  Q().For([&](const SettingsPopupComp& popup) {
+    if (popup.restorePurchaseButton->clicked) SDK::IAPService::Instance()->RestorePurchases();
+    if (popup.noAdsButton->clicked) NoAdsOfferSystem::InstantiateNoAdsOfferPopup(world());
+    popup.noAdsButton->SetGameObjectActive(!PurchaseData::Get().adsRemoved);
+    const bool isClicked = canCollect && popup.collectUnclaimedIAPButton->clicked;
+    isCollected |= isClicked;
+    popup.collectUnclaimedIAPButton->SetGameObjectActive(canCollect && !isClicked);
+  });
+  if (isCollected) ShopSystem::GiveUnclaimedIAP(world());
+  Q().For(
+      [&](const UnclaimedIAPNotificationComp& badge) { badge.notificationGo->SetActive(canCollect && !isCollected); });
 }
 
 void SettingsSystem::Update() {

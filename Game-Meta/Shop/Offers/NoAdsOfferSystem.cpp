@@ -1,0 +1,58 @@
+#include "Game-Meta/Shop/Offers/OfferData.h"
+#include "Game-Meta/Shop/Offers/Offers.h"
+#include "Game-Meta/Shop/ProductIds.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopSystem.h"
+#include "app/AppData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "engine/Templates.h"
+#include "services/Settings.h"
+
+namespace Game {
+
+VES_COMPONENTS(NoAdsOfferButtonComp, NoAdsOfferPopupComp)
+SYSTEM_PHASES(NoAdsOfferSystem, Update)
+MENU_TASKS(NoAdsOfferSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+
+namespace {
+
+const TaskId& NoAdsOfferTaskId() {
+  static const TaskId id = TaskId::New("NoAdsOffer");
+  return id;
+}
+
+}  // namespace
+
+Entity NoAdsOfferSystem::InstantiateNoAdsOfferPopup(World& world) {
+  return Instantiate(world, GetTemplate("OfferPopup-NoAdsBundle"), {}, [](GameObject& popup) {
+    const NoAdsOfferPopupComp& offer = *popup.Get<GameObjectEntity>()->Find<NoAdsOfferPopupComp>();
+    const ShopSettings& settings = GlobalSettings<ShopSettings>::Instance();
+    for (const auto& [item, id] : {std::pair(offer.noAdsPack, ProductIdC::tovrifen_remove_ads_consumable),
+                                   std::pair(offer.noAdsBundlePack, ProductIdC::tovrifen_remove_ads_bundle_consumable)})
+      if (const ShopSettingsEntry* product = settings.GetSettings(id)) ShopSystem::SetupShopItemPrefab(*item, *product);
+  });
+}
+
+void NoAdsOfferSystem::Update() {
+  if (PurchaseData::Get().adsRemoved) {
+    Q().Include<NoAdsOfferButtonComp>().DestroyAll();
+    Q().Include<NoAdsOfferPopupComp>().DestroyAll();
+  } else if (!Q().Include<NoAdsOfferButtonComp, UI::ClickedComp>().IsEmpty()) {
+    InstantiateNoAdsOfferPopup(world());
+  }
+}
+
+void NoAdsOfferSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+  if (AdData::Get().interCounter != 0 && !PurchaseData::Get().adsRemoved && !OfferData::Get().removeAdsOfferShown)
+    scheduler.Schedule(NoAdsOfferTaskId());
+}
+
+void NoAdsOfferSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
+  if (!scheduler.IsScheduled(NoAdsOfferTaskId())) return;
+  OfferData::Get().removeAdsOfferShown = true;
+  OfferData::Save();
+  const Entity popup = InstantiateNoAdsOfferPopup(world());
+  StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, NoAdsOfferTaskId()));
+}
+
+}  // namespace Game

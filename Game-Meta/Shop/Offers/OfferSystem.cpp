@@ -1,0 +1,113 @@
+#include <algorithm>
+#include <numeric>
+
+#include "Game-Meta/Shop/Offers/OfferData.h"
+#include "Game-Meta/Shop/Offers/Offers.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopSystem.h"
+#include "app/AppData.h"
+#include "app/MiscData.h"
+#include "app/MiscSettings.h"
+#include "app/ProgressData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "engine/Templates.h"
+#include "services/AnalyticsUtils.h"
+#include "services/MiscService.h"
+#include "services/Settings.h"
+#include "services/sdk/SocialNetworks.h"
+
+namespace Game {
+
+VES_COMPONENTS(OfferPopupComp)
+SYSTEM_PHASES(OfferSystem, Update)
+MENU_TASKS(OfferSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+
+namespace {
+
+const TaskId& ShowRateUsTaskId() {
+  static const TaskId id = TaskId::New("ShowRateUs");
+  return id;
+}
+
+const TaskId& SocialMediaReminderTaskId() {
+  static const TaskId id = TaskId::New("SocialMediaFollowUsReminder");
+  return id;
+}
+
+int level() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
+std::vector<std::string> productsOf(const std::vector<ShopItemType>& types) {
+  std::vector<std::string> ids;
+  for (const ShopItemType type : types)
+    for (const ShopSettingsEntry& product : GlobalSettings<ShopSettings>::Instance().GetSettingsList(type))
+      if (ShopSystem::IsSold(product)) ids.push_back(product.productId);
+  return ids;
+}
+
+int countPurchases(const std::vector<std::string>& productIds) {
+  const PurchaseData& purchases = PurchaseData::Get();
+  return std::accumulate(productIds.begin(), productIds.end(), 0,
+                         [&](int sum, const std::string& id) { return sum + purchases.PurchaseCount(id); });
+}
+
+bool isRatingDue() {
+  const MiscSettings& settings = GlobalSettings<MiscSettings>::Instance();
+  const int lastDay = OfferData::Get().lastRateUsShowDay;
+  const int days = InstallInformation::Get().GetDaysSinceInstall() - lastDay;
+  return level() >= settings.showRateUsLevel && (lastDay == -1 || days >= settings.showRateUsIntervalInDays);
+}
+
+bool isReminderDue() {
+  using enum SDK::SocialNetwork;
+  return !MiscData::Get().socialMediaFollowUsReminderShown &&
+         level() >= GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel &&
+         std::ranges::any_of(std::array{Facebook, Instagram, TikTok},
+                             [](auto network) { return SDK::SocialNetworks::Instance().IsEnabled(network); });
+}
+
+}  // namespace
+
+void OfferSystem::Update() {
+  Q().For([this](Entity popup, OfferPopupComp& offer) {
+    if (std::exchange(offer.isReported, true)) return;
+    std::vector<std::string> ids = productsOf(offer.productTypes);
+    const int bought = countPurchases(ids);
+    liveOffers.push_back({popup, offer.offerType, std::move(ids), bought});
+    SDK::AnalyticsUtils::OfferShown(level(), offer.offerType);
+  });
+  // First who has bought: a purchase may close its popup in the same frame.
+  std::erase_if(liveOffers, [](const LiveOffer& offer) {
+    if (countPurchases(offer.offeredProductIds) <= offer.lastOfferedPurchaseCount) return false;
+    SDK::AnalyticsUtils::OfferAccepted(level(), offer.offerType);
+    return true;
+  });
+  std::erase_if(liveOffers, [](const LiveOffer& offer) {
+    if (offer.entity.IsAlive()) return false;
+    SDK::AnalyticsUtils::OfferRejected(level(), offer.offerType);
+    return true;
+  });
+}
+
+void OfferSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+  if (isRatingDue()) scheduler.Schedule(ShowRateUsTaskId());
+  if (isReminderDue()) scheduler.Schedule(SocialMediaReminderTaskId());
+}
+
+void OfferSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
+  if (scheduler.IsScheduled(ShowRateUsTaskId())) {
+    scheduler.EndTask(ShowRateUsTaskId());
+    OfferData::Get().lastRateUsShowDay = InstallInformation::Get().GetDaysSinceInstall();
+    OfferData::Save();
+    MiscService::Instance()->ShowRateUs();
+  } else if (scheduler.IsScheduled(SocialMediaReminderTaskId())) {
+    scheduler.EndTask(SocialMediaReminderTaskId());
+    MiscData::Get().socialMediaFollowUsReminderShown = true;
+    MiscData::Save();
+    Instantiate(world(), GetTemplate("SocialMediaFollowReminderPopup"));
+    SDK::AnalyticsUtils::SocialMediaReminderPopupShown(level());
+  }
+}
+
+}  // namespace Game
