@@ -92,7 +92,7 @@ void DieAndComeBack() {
       Ecs::World world;
       Buy<Service>(world);
       books.isPaid = true;
-      store.Tell(transaction);
+      if (kill > 0) store.Tell(transaction);  // the first dies before he hears of it, however busy the machine is
       pause();
     }
     while (!books.isPaid) usleep(10);

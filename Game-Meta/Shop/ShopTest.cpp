@@ -97,7 +97,8 @@ struct Shop : testing::Test {
   static void Answer(std::string_view button) {  // on the store's page
     for (const Button* one : FindBehaviour<SDK::OutsidePage>()->Owner().AllInChildren<Button>())
       if (one->Owner().name == button) MenuRun::Tap(one->Owner());
-    Frames(120);  // the page takes its time, and so does what comes then
+    while (SDK::OutsidePage::IsAnyOpen()) Frames(1);  // it closes after a moment of any length
+    Frames(60);                                       // then a popup comes in, with its button last
   }
   static std::string TopPopup() {
     const Entity popup = UI::PopupStack::Topmost(MenuRun::GetWorld());
