@@ -86,7 +86,11 @@ TEST(Offer, RemindsOnceThatOneCanFollow) {
   GlobalSettings<SDK::SocialSettings>::Instance().rewardAmounts = {0, 0, 30, 0, 0};
   MenuRun menu;
   OfferData::Get().lastRateUsShowDay = 100000;
-  ProgressData::Get().lastUnlockedLevel = GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel;
+  int& fromLevel = GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel;
+  fromLevel = ProgressData::Get().lastUnlockedLevel + 1;
+  menu.Frames(10);
+  EXPECT_FALSE(FindObject("SocialMediaFollowReminderPopup"));
+  --fromLevel;
   menu.Frames(10);
   EXPECT_TRUE(FindObject("SocialMediaFollowReminderPopup"));
   EXPECT_TRUE(MiscData::Get().socialMediaFollowUsReminderShown);
