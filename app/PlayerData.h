@@ -7,6 +7,7 @@
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
+#include "Game-Meta/WelcomeBackGift/WelcomeBackGift.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/AppData.h"
@@ -36,6 +37,7 @@ struct PlayerData {
   QuestData questData;
   MissionExpeditionData missionExpeditionData;
   QuestLevelSummary questLevelSummary;
+  WelcomeBackGiftData welcomeBackGiftData;
   ShopData shopData;
   MiscData miscData;
   UserData userData;
@@ -64,6 +66,7 @@ VES_FIELDS(PlayerData,
     questData,
     missionExpeditionData,
     questLevelSummary,
+    welcomeBackGiftData,
     shopData,
     miscData,
     userData)

@@ -28,6 +28,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
     {"ShopSettings", "shop_settings", 7},
     {"WebStoreSettings", "web_store_settings", 1},
+    {"WelcomeBackGiftSettings", "welcome_back_gift_settings", 1},
 };
 constexpr std::string_view kLastOfLevelLists = "LoopLevelListRemoteSettings";
 

@@ -100,8 +100,8 @@ VES_FIELDS(PeriodTimer, endTimeTicks, durationTicks)
 
 namespace TimeFormatter {
 // The two largest units: "1d 5h", "2h 0m", "3m 7s", "45s".
-std::string FormatTimeLeft(TimeSpan, std::string_view days, std::string_view hours, std::string_view minutes,
-                           std::string_view seconds);
+std::string FormatTimeLeft(TimeSpan, std::string_view days = "d", std::string_view hours = "h",
+                           std::string_view minutes = "m", std::string_view seconds = "s");
 // Hours and minutes, never days: "26h 5m", "1h", "59m".
 std::string FormatTimeLeftUnlimitedHeart(TimeSpan, std::string_view hours, std::string_view minutes);
 }  // namespace TimeFormatter

@@ -95,7 +95,7 @@ TEST(TimeFormatter, ShowsTheTwoLargestUnits) {
   const auto seconds = [](int d, int h, int m, int s) {
     return TimeSpan::FromSeconds(((d * 24 + h) * 60 + m) * 60 + s);
   };
-  const auto left = [](TimeSpan span) { return TimeFormatter::FormatTimeLeft(span, "d", "h", "m", "s"); };
+  const auto left = [](TimeSpan span) { return TimeFormatter::FormatTimeLeft(span); };
   EXPECT_EQ(left(seconds(1, 5, 3, 0)), "1d 5h");
   EXPECT_EQ(left(seconds(0, 2, 0, 0)), "2h 0m");
   EXPECT_EQ(left(seconds(0, 0, 3, 7)), "3m 7s");

@@ -29,6 +29,8 @@ class MenuRun {
   }
   static Vesko::Ecs::World& GetWorld() { return SceneDriver::Running()->GetWorld(); }
 
+  static Vesko::Ecs::SystemManager& Systems() { return SceneDriver::Running()->Systems(); }
+
   template <class T>
   static bool Has() {
     return !GetWorld().Q().Include<T>().IsEmpty();

@@ -11,9 +11,8 @@ namespace Game {
 CURRENCY(DailyQuestToken, &QuestData::Get().dailySetData.totalCollectedToken)
 CURRENCY(WeeklyQuestToken, &QuestData::Get().weeklySetData.totalCollectedToken)
 
-EventStateQuest QuestData::EventState() {
-  const QuestSettings& settings = QuestSettings::Get();
-  return EventStateAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
+EventVisibility QuestData::EventState() {
+  return VisibilityBy<QuestSettings>();
 }
 
 CurrencyBase& QuestData::Token(QuestCategory category) {
@@ -29,7 +28,7 @@ ActiveQuest* QuestData::FindQuest(QuestCategory category, int identity) {
 bool QuestData::IsSessionOver(QuestCategory category) {
   const QuestSettings& settings = QuestSettings::Get();
   const DailyAndWeeklySetData& set = GetQuestSet(category);
-  return IsQuestPeriodOver(set.periodTimer) || !settings.GetQuestConfigBundle(category, set.dayOrWeekIdx) ||
+  return IsEventPeriodOver(set.periodTimer) || !settings.GetQuestConfigBundle(category, set.dayOrWeekIdx) ||
          std::ranges::any_of(set.activeQuests, [&](const ActiveQuest& quest) {
            return !settings.GetQuestConfigByOrderID(quest.questOrderID);
          });

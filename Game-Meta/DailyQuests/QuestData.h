@@ -1,8 +1,8 @@
 #pragma once
 #include "Game-Meta/DailyQuests/QuestSettings.h"
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Events/Event.h"
 #include "app/SaveRecord.h"
-#include "services/Clock.h"
 
 // The quests that the player has today and this week.
 namespace Game {
@@ -32,7 +32,7 @@ struct QuestData : SaveRecord<QuestData> {
   bool tutorialShown = false;  // from then on there are quests
   DailyAndWeeklySetData dailySetData, weeklySetData;
 
-  static EventStateQuest EventState();
+  static EventVisibility EventState();
   static CurrencyBase& Token(QuestCategory);
 
   DailyAndWeeklySetData& GetQuestSet(QuestCategory category) {

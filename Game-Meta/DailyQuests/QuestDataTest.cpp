@@ -25,11 +25,11 @@ std::string Shown(QuestCategory category) {
 }
 
 TEST(QuestData, OpensWithTheLevels) {
-  for (const auto& [level, enabled, expected] : {std::tuple{24, true, EventStateQuest::Hide},
-                                                 {25, true, EventStateQuest::ShowLocked},
-                                                 {39, true, EventStateQuest::ShowLocked},
-                                                 {40, true, EventStateQuest::ShowUnlocked},
-                                                 {40, false, EventStateQuest::Hide}}) {
+  for (const auto& [level, enabled, expected] : {std::tuple{24, true, EventVisibility::Hide},
+                                                 {25, true, EventVisibility::ShowLocked},
+                                                 {39, true, EventVisibility::ShowLocked},
+                                                 {40, true, EventVisibility::ShowUnlocked},
+                                                 {40, false, EventVisibility::Hide}}) {
     ProgressData::Get().lastUnlockedLevel = level;
     Settings().enabled = enabled;
     EXPECT_EQ(QuestData::EventState(), expected) << level;

@@ -5,7 +5,7 @@
 #include "Game-Meta/DailyQuests/QuestSystem.h"
 #include "Game-Meta/Economy/CurrencySystem.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
-#include "Game-Meta/Quests/EventButton.h"
+#include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"
@@ -26,8 +26,7 @@ SYSTEM_PHASES(QuestPopupSystem, PreAwake, Update)
 namespace {
 
 std::string timeLeft(QuestCategory category) {
-  const PeriodTimer& period = QuestData::Get().GetQuestSet(category).periodTimer;
-  return TimeFormatter::FormatTimeLeft(period.TimeLeft(TimeProvider::Now()), "d", "h", "m", "s");
+  return TimeLeftText(QuestData::Get().GetQuestSet(category).periodTimer);
 }
 
 int countUnclaimed() {
@@ -65,10 +64,10 @@ bool areOthersDone(const DailyAndWeeklySetData& set) {
 }  // namespace
 
 void EventButtonSystemQuest::Update() {
-  const EventStateQuest state = QuestData::EventState();
+  const EventVisibility state = QuestData::EventState();
   Q().Include<EventButtonCompQuest>().For([&](Entity entity, const EventButtonComp& button) {
     button.Show(entity, state, QuestSettings::Get().unlockReachedLevel);
-    if (state != EventStateQuest::ShowUnlocked) return;
+    if (state != EventVisibility::ShowUnlocked) return;
     button.timerText->text = timeLeft(QuestCategory::Daily);
     button.Mark(countUnclaimed());
     if (entity.HasComponent<UI::ClickedComp>()) QuestPopupSystem::Open(world(), QuestCategory::Daily);

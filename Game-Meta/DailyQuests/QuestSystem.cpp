@@ -12,40 +12,18 @@ using namespace Vesko;
 
 namespace Game {
 
-SYSTEM_PHASES(QuestSystem, Awake, Update)
-MENU_TASKS(QuestSystem, ScheduleTutorial, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+SYSTEM_PHASES(QuestSystem, Awake, Update, AskForLesson, AskForPopups)
 
 namespace {
 
 constexpr QuestCategory kCategories[] = {QuestCategory::Daily, QuestCategory::Weekly};
 
-struct Tasks {
-  TaskId tutorial = TaskId::New("TutorialQuestTaskId");
-  TaskId timeEnd = TaskId::New("TimeEndQuestTaskId");
-  TaskId showPopup = TaskId::New("ShowQuestPopUpTaskId");
-};
-const Tasks& tasks() {
-  static const Tasks all;
-  return all;
-}
-
 bool isOpen() {
-  return QuestData::EventState() == EventStateQuest::ShowUnlocked;
+  return QuestData::EventState() == EventVisibility::ShowUnlocked;
 }
 
 int levelNo() {
   return ProgressData::Get().lastUnlockedLevel;
-}
-
-// The player learns where the quests are by opening them.
-Routine showTutorial(World& world, Scheduler& scheduler) {
-  {
-    Lesson lesson(world);
-    const Entity button = world.Q().Include<EventButtonCompQuest>().Singleton();
-    co_await lesson.Point(GetGameObject(button), [&] { return !world.Q().Include<QuestPopupComp>().IsEmpty(); });
-  }
-  co_await UntilGone(Instantiate(world, *world.Q().Singleton<QuestPopupComp>().Get<QuestPopupComp>().infoPopupPrefab));
-  scheduler.EndTask(tasks().tutorial);
 }
 
 }  // namespace
@@ -94,38 +72,42 @@ void QuestSystem::advance(QuestCategory category) {
   }
 }
 
-void QuestSystem::ScheduleTutorial(Scheduler& scheduler) {
-  if (isOpen() && !QuestData::Get().tutorialShown) scheduler.Schedule(tasks().tutorial);
+void QuestSystem::AskForLesson() {
+  if (isOpen() && !QuestData::Get().tutorialShown)
+    Get<MainMenuScheduleSystem>().Request("TutorialQuestTaskId", showTutorial());
 }
 
-void QuestSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+void QuestSystem::AskForPopups() {
   QuestData& data = QuestData::Get();
   if (!isOpen() || !data.tutorialShown || !hasCounted) return;
   if (data.IsSessionOver(QuestCategory::Daily) || data.IsSessionOver(QuestCategory::Weekly))
-    scheduler.Schedule(tasks().timeEnd);
+    Get<MainMenuScheduleSystem>().Request("TimeEndQuestTaskId", startNewPeriods());
   else if (openPopup)
-    scheduler.Schedule(tasks().showPopup);
+    Get<MainMenuScheduleSystem>().Request("ShowQuestPopUpTaskId", showPopup());
 }
 
-void QuestSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
-  if (scheduler.IsScheduled(tasks().tutorial)) {
-    QuestData& data = QuestData::Get();
-    for (const QuestCategory category : kCategories) data.ResetToNewSession(category);
-    data.tutorialShown = true;
-    QuestData::Save();
-    openPopup.reset();
-    StartCoroutine(world(), showTutorial(world(), scheduler));
-  } else if (scheduler.IsScheduled(tasks().timeEnd)) {
-    startNewPeriods(scheduler);
-  } else if (scheduler.IsScheduled(tasks().showPopup)) {
-    const Entity popup = QuestPopupSystem::Open(world(), *openPopup);
-    openPopup.reset();
-    StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().showPopup));
+// The player learns where the quests are by opening them.
+Routine QuestSystem::showTutorial() {
+  QuestData& data = QuestData::Get();
+  for (const QuestCategory category : kCategories) data.ResetToNewSession(category);
+  data.tutorialShown = true;
+  QuestData::Save();
+  openPopup.reset();
+
+  {
+    Lesson lesson(world());
+    const Entity button = Q().Include<EventButtonCompQuest>().Singleton();
+    co_await lesson.Point(GetGameObject(button), [this] { return !Q().Include<QuestPopupComp>().IsEmpty(); });
   }
+  co_await UntilGone(Instantiate(world(), *Q().Singleton<QuestPopupComp>().Get<QuestPopupComp>().infoPopupPrefab));
+}
+
+Routine QuestSystem::showPopup() {
+  co_await UntilGone(QuestPopupSystem::Open(world(), *std::exchange(openPopup, std::nullopt)));
 }
 
 // What was earned and not claimed is the player's. The day is settled first: its quests may pay for the week, too.
-void QuestSystem::startNewPeriods(Scheduler& scheduler) {
+Routine QuestSystem::startNewPeriods() {
   QuestData& data = QuestData::Get();
   std::vector<GiftGroup> unclaimed;
   std::vector<QuestCategory> over;
@@ -139,13 +121,10 @@ void QuestSystem::startNewPeriods(Scheduler& scheduler) {
   }
   QuestData::Save();
 
-  Entity popup;
-  if (!unclaimed.empty()) {
-    unclaimed = GiftGroup::MergeGifts(unclaimed);
-    for (const GiftGroup& group : unclaimed) group.Claim(world(), "daily_quest_reward_unclaimed");
-    popup = GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world());
-  }
-  StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().timeEnd));
+  if (unclaimed.empty()) co_return;
+  unclaimed = GiftGroup::MergeGifts(unclaimed);
+  for (const GiftGroup& group : unclaimed) group.Claim(world(), "daily_quest_reward_unclaimed");
+  co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world()));
 }
 
 std::vector<GiftGroup> QuestSystem::takeUnclaimed(QuestCategory category) {

@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "Game-Meta/DailyQuests/QuestData.h"
-#include "app/menu/Scheduler.h"
 #include "ecs/System.h"
+#include "engine/Routine.h"
 
 namespace Game {
 
@@ -12,13 +12,14 @@ class QuestSystem : public Vesko::Ecs::SystemBase {
  public:
   void Awake();
   void Update();
-  void ScheduleTutorial(Scheduler&);
-  void ScheduleTasksMainMenu(Scheduler&);
-  void StartScheduledTaskMainMenu(Scheduler&);
+  void AskForLesson();
+  void AskForPopups();
 
  private:
   void advance(QuestCategory);
-  void startNewPeriods(Scheduler&);
+  Vesko::Routine showTutorial();
+  Vesko::Routine startNewPeriods();
+  Vesko::Routine showPopup();
   std::vector<GiftGroup> takeUnclaimed(QuestCategory);
 
   std::optional<LevelHistory> played;      // since the last visit, until it has been counted

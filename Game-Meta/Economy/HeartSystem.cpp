@@ -25,7 +25,7 @@ const HeartSettings& Settings() {
 }
 
 std::string Written(TimeSpan left) {
-  return TimeFormatter::FormatTimeLeft(left, "d", "h", "m", "s");
+  return TimeFormatter::FormatTimeLeft(left);
 }
 
 constexpr CounterFlight::Style kFlightStyle{0, false, Easing::Linear};

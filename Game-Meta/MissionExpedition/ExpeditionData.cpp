@@ -42,14 +42,13 @@ ActiveQuest* MissionExpeditionSetData::FindQuest(int identity) {
   return nullptr;
 }
 
-EventStateQuest MissionExpeditionData::EventState() {
-  const MissionExpeditionSettings& settings = MissionExpeditionSettings::Get();
-  return EventStateAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
+EventVisibility MissionExpeditionData::EventState() {
+  return VisibilityBy<MissionExpeditionSettings>();
 }
 
 bool MissionExpeditionData::IsSessionOver() {
   MissionExpeditionSetData& set = currentExpeditionSetData;
-  if (IsQuestPeriodOver(set.periodTimer) || set.currentStageIndex < 0) return true;
+  if (IsEventPeriodOver(set.periodTimer) || set.currentStageIndex < 0) return true;
   int stageIndex = set.currentStageIndex;
   for (const StageActiveQuestsInfo& stage : set.StagesAhead()) {
     if (!set.GetChest(stageIndex++)) return true;

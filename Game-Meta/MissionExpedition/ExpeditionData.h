@@ -1,9 +1,9 @@
 #pragma once
 #include <span>
 
+#include "Game-Meta/Events/Event.h"
 #include "Game-Meta/MissionExpedition/ExpeditionSettings.h"
 #include "app/SaveRecord.h"
-#include "services/Clock.h"
 
 // How far the player is on the expedition's way.
 namespace Game {
@@ -42,7 +42,7 @@ struct MissionExpeditionData : SaveRecord<MissionExpeditionData> {
   bool tutorialShown = false;
   MissionExpeditionSetData currentExpeditionSetData;
 
-  static EventStateQuest EventState();
+  static EventVisibility EventState();
 
   // Its time is over, or the settings no longer have what it was made from: it is to be settled and renewed.
   bool IsSessionOver();

@@ -2,7 +2,7 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
-#include "Game-Meta/Quests/EventButton.h"
+#include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/ProgressData.h"
 #include "core/Sound.h"
@@ -26,16 +26,16 @@ MissionExpeditionSetData& way() {
 }
 
 std::string timeLeft() {
-  return TimeFormatter::FormatTimeLeft(way().periodTimer.TimeLeft(TimeProvider::Now()), "d", "h", "m", "s");
+  return TimeLeftText(way().periodTimer);
 }
 
 }  // namespace
 
 void EventButtonSystemMissionExpedition::Update() {
-  const EventStateQuest state = MissionExpeditionData::EventState();
+  const EventVisibility state = MissionExpeditionData::EventState();
   Q().Include<EventButtonCompMissionExpedition>().For([&](Entity entity, const EventButtonComp& button) {
     button.Show(entity, state, MissionExpeditionSettings::Get().unlockReachedLevel);
-    if (state != EventStateQuest::ShowUnlocked) return;
+    if (state != EventVisibility::ShowUnlocked) return;
     button.timerText->text = timeLeft();
     const StageActiveQuestsInfo* stage = way().GetCurrentStage();
     button.exclamationMarkGO->SetActive(stage && stage->AllCompleted());

@@ -17,23 +17,12 @@ using namespace Vesko;
 
 namespace Game {
 
-SYSTEM_PHASES(MissionExpeditionSystem, Awake, Update)
-MENU_TASKS(MissionExpeditionSystem, ScheduleTutorial, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+SYSTEM_PHASES(MissionExpeditionSystem, Awake, Update, AskForLesson, AskForPopups)
 
 namespace {
 
-struct Tasks {
-  TaskId tutorial = TaskId::New("TutorialMissionExpeditionTaskId");
-  TaskId timeEnd = TaskId::New("TimeEndMissionExpeditionTaskId");
-  TaskId showPopup = TaskId::New("ShowMissionExpeditionPopUpTaskId");
-};
-const Tasks& tasks() {
-  static const Tasks all;
-  return all;
-}
-
 bool isOpen() {
-  return MissionExpeditionData::EventState() == EventStateQuest::ShowUnlocked;
+  return MissionExpeditionData::EventState() == EventVisibility::ShowUnlocked;
 }
 
 int levelNo() {
@@ -53,27 +42,6 @@ std::string nameInReports(const QuestConfig& config, const ActiveQuest& quest) {
   if (config.questID != "win_level_quest") return config.questID;
   const int difficulty = Json::Parse(quest.questState.state).At("levelDifficulty").AsInt();
   return fmt::format("{}_{}", config.questID, NameOf(static_cast<LevelDifficulty>(difficulty)));
-}
-
-// The player opens the expedition, sees its first quests, and then how it works. Whoever leaves in the middle gets all
-// of it again.
-Routine showTutorial(World& world, Scheduler& scheduler) {
-  const auto popups = [&world] { return UI::PopupStack::Count(world); };
-  {
-    Lesson lesson(world);
-    const Entity button = world.Q().Include<EventButtonCompMissionExpedition>().Singleton();
-    co_await lesson.Point(GetGameObject(button), [&] { return popups() > 0; });
-    lesson.Darken(0);
-    co_await WaitSeconds(2);
-    lesson.Darken(Lesson::kDark);
-    if (const auto popup = world.Q().Include<MissionExpeditionPopupComp>(); !popup.IsEmpty())
-      co_await lesson.Point(popup.Singleton().GetComponent<MissionExpeditionPopupComp>().infoButton->Owner(),
-                            [&] { return popups() > 1; });
-  }
-  co_await Until([&] { return popups() == 0; });
-  MissionExpeditionData::Get().tutorialShown = true;
-  MissionExpeditionData::Save();
-  scheduler.EndTask(tasks().tutorial);
 }
 
 }  // namespace
@@ -111,37 +79,53 @@ void MissionExpeditionSystem::Update() {
   hasCounted = true;
 }
 
-void MissionExpeditionSystem::ScheduleTutorial(Scheduler& scheduler) {
-  if (isOpen() && !MissionExpeditionData::Get().tutorialShown) scheduler.Schedule(tasks().tutorial);
+void MissionExpeditionSystem::AskForLesson() {
+  if (isOpen() && !MissionExpeditionData::Get().tutorialShown)
+    Get<MainMenuScheduleSystem>().Request("TutorialMissionExpeditionTaskId", showTutorial());
 }
 
-void MissionExpeditionSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+void MissionExpeditionSystem::AskForPopups() {
   MissionExpeditionData& data = MissionExpeditionData::Get();
   if (!isOpen() || !data.tutorialShown || !hasCounted) return;
   if (data.IsSessionOver())
-    scheduler.Schedule(tasks().timeEnd);
+    Get<MainMenuScheduleSystem>().Request("TimeEndMissionExpeditionTaskId", endPeriod());
   else if (openPopup)
-    scheduler.Schedule(tasks().showPopup);
+    Get<MainMenuScheduleSystem>().Request("ShowMissionExpeditionPopUpTaskId", showPopup());
 }
 
-void MissionExpeditionSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
-  if (scheduler.IsScheduled(tasks().tutorial)) {
-    startPeriod();
-    openPopup = false;
-    StartCoroutine(world(), showTutorial(world(), scheduler));
-  } else if (scheduler.IsScheduled(tasks().timeEnd)) {
-    const std::vector<GiftGroup> unclaimed = GiftGroup::MergeGifts(takeUnclaimed());
-    startPeriod();
-    openPopup = true;
-    Entity popup;
-    for (const GiftGroup& group : unclaimed) group.Claim(world(), "mission_expedition_reward_unclaimed");
-    if (!unclaimed.empty()) popup = GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world());
-    StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().timeEnd));
-  } else if (scheduler.IsScheduled(tasks().showPopup)) {
-    openPopup = false;
-    const Entity popup = MissionExpeditionPopupSystem::Open(world());
-    StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, tasks().showPopup));
+// The player opens the expedition, sees its first quests, and then how it works. Whoever leaves in the middle gets all
+// of it again.
+Routine MissionExpeditionSystem::showTutorial() {
+  startPeriod();
+  openPopup = false;
+  const auto popups = [this] { return UI::PopupStack::Count(world()); };
+  {
+    Lesson lesson(world());
+    const Entity button = Q().Include<EventButtonCompMissionExpedition>().Singleton();
+    co_await lesson.Point(GetGameObject(button), [&] { return popups() > 0; });
+    lesson.Darken(0);
+    co_await WaitSeconds(2);
+    lesson.Darken(Lesson::kDark);
+    if (const auto popup = Q().Include<MissionExpeditionPopupComp>(); !popup.IsEmpty())
+      co_await lesson.Point(popup.Singleton().GetComponent<MissionExpeditionPopupComp>().infoButton->Owner(),
+                            [&] { return popups() > 1; });
   }
+  co_await Until([&] { return popups() == 0; });
+  MissionExpeditionData::Get().tutorialShown = true;
+  MissionExpeditionData::Save();
+}
+
+Routine MissionExpeditionSystem::endPeriod() {
+  const std::vector<GiftGroup> unclaimed = GiftGroup::MergeGifts(takeUnclaimed());
+  startPeriod();
+  openPopup = true;
+  for (const GiftGroup& group : unclaimed) group.Claim(world(), "mission_expedition_reward_unclaimed");
+  if (!unclaimed.empty()) co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world()));
+}
+
+Routine MissionExpeditionSystem::showPopup() {
+  openPopup = false;
+  co_await UntilGone(MissionExpeditionPopupSystem::Open(world()));
 }
 
 void MissionExpeditionSystem::startPeriod() {

@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
-#include "app/menu/Scheduler.h"
 #include "ecs/System.h"
+#include "engine/Routine.h"
 
 namespace Game {
 
@@ -12,11 +12,13 @@ class MissionExpeditionSystem : public Vesko::Ecs::SystemBase {
  public:
   void Awake();
   void Update();
-  void ScheduleTutorial(Scheduler&);
-  void ScheduleTasksMainMenu(Scheduler&);
-  void StartScheduledTaskMainMenu(Scheduler&);
+  void AskForLesson();
+  void AskForPopups();
 
  private:
+  Vesko::Routine showTutorial();
+  Vesko::Routine endPeriod();
+  Vesko::Routine showPopup();
   void startPeriod();
   std::vector<GiftGroup> takeUnclaimed();
 

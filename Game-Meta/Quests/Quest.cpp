@@ -4,7 +4,6 @@
 
 #include "Game-Meta/Quests/QuestCount.h"
 #include "Game-Meta/Quests/QuestKind.h"
-#include "app/ProgressData.h"
 #include "engine/ProcessState.h"
 #include "services/Settings.h"
 
@@ -67,18 +66,6 @@ bool ActiveQuest::Update(const QuestConfig& config, const LevelHistory* played, 
 int ActiveQuest::Identity() {
   if (identity == 0) identity = ++*lastIdentity;
   return identity;
-}
-
-EventStateQuest EventStateAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel) {
-  const int level = ProgressData::Get().lastUnlockedLevel;
-  if (!enabled || level < showAfterReachedLevel) return EventStateQuest::Hide;
-  return level >= unlockReachedLevel ? EventStateQuest::ShowUnlocked : EventStateQuest::ShowLocked;
-}
-
-bool IsQuestPeriodOver(const PeriodTimer& period) {
-  if (TimeProvider::IsFrozen()) return false;  // it is not known yet how late it is
-  const DateTime now = TimeProvider::Now();
-  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > TimeSpan::kDay;
 }
 
 int GetActiveIndexWeeklyQuest(DayOfWeek startDay, int totalWeek) {

@@ -53,13 +53,6 @@ VES_FIELDS(ActiveQuest, questOrderID, runState, questState, claimed, questHash)
 const class QuestScriptable* FindKind(const QuestConfig&);  // nullptr when there is none
 const class QuestScriptable& KindOf(const QuestConfig&);    // throws then
 
-// How the main menu shows a feature with quests.
-enum class EventStateQuest { ShowLocked, ShowUnlocked, Hide };
-EventStateQuest EventStateAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel);
-
-// Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
-bool IsQuestPeriodOver(const Vesko::PeriodTimer&);
-
 // Which of the sets that follow each other week by week is on. The week begins at midnight of `startDay`.
 int GetActiveIndexWeeklyQuest(Vesko::DayOfWeek startDay, int totalWeek);
 

@@ -5,6 +5,7 @@
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/menu/MenuTasks.h"
+#include "core/Coroutines.h"
 #include "core/ui/Popups.h"
 #include "engine/Log.h"
 
@@ -16,21 +17,26 @@ SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
 
 void MainMenuScheduleSystem::Update() {
   if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
-  if (UI::PopupStack::Count(world()) == 0 && !scheduler.HasRunningTask()) beginTask();
+  if (UI::PopupStack::Count(world()) == 0 && !HasRunningTask()) beginTask();
   releaseCurrencies();
-  Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = scheduler.HasRunningTask(); });
+  Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = HasRunningTask(); });
+}
+
+void MainMenuScheduleSystem::Request(std::string name, Routine routine, int priority) {
+  if (!next || priority < next->priority) next = Task{std::move(name), priority, std::move(routine)};
 }
 
 void MainMenuScheduleSystem::beginTask() {
   SceneDriver::Running()->Run(MenuTasks::kRequests);
-  if (!scheduler.StartNewTask()) return;
-  Log::Info("[MainMenuScheduleSystem] Start New Task: {}", TaskId::TaskIdToName(scheduler.CurrentTask().id));
-  SceneDriver::Running()->Run(MenuTasks::kStarts);
+  if (!next) return;
+  Log::Info("[MainMenuScheduleSystem] Start New Task: {}", next->name);
+  running = StartCoroutine(world(), std::move(next->routine));
+  next.reset();
 }
 
 // Each waits until all of the one before has arrived.
 void MainMenuScheduleSystem::releaseCurrencies() {
-  bool mayFly = !scheduler.HasRunningTask() && GetInjection<AutoPiecePackGiveLock>()->IsOpen();
+  bool mayFly = !HasRunningTask() && GetInjection<AutoPiecePackGiveLock>()->IsOpen();
   for (CurrencyBase& currency : AllCurrencies()) {
     if (currency.type > kLastOfMenuChain) return;
     if (currency.type == CurrencyType::CardPieceKey) mayFly &= UI::PopupStack::Count(world()) == 0;

@@ -1,12 +1,22 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <string_view>
 
-#include "app/menu/Scheduler.h"
 #include "ecs/System.h"
+#include "engine/Routine.h"
 
 namespace Game {
 
-// Gives the features of the main menu their turns, and lets earned currencies fly in one after the other meanwhile.
+// What features of the main menu show by themselves, one at a time and only while no popup is open. Who has a row in
+// MenuTasks.cpp is asked in each frame in which nothing runs:
+//
+//   void GiveWelcomeBackGift(Ecs::SystemManager& systems) {  // the row: STEP(GiveWelcomeBackGift)
+//     if (isDue()) systems.Get<MainMenuScheduleSystem>().Request("WelcomeBackGift", give(systems.world));
+//   }
+//
+// One of the routines is begun, and all else waits for its end; the others are dropped without a step, and asked for
+// again later. Meanwhile earned currencies fly in one after the other.
 class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
  public:
   static constexpr std::string_view MainMenuSchedulerPauseKey = "main_menu_scheduler";
@@ -14,18 +24,21 @@ class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
   void Update();
   void LockSpawnersWithSceneLoading(bool loading = true);
 
-  Scheduler scheduler;
+  // Lower priorities go first, and of equal ones the first that asked.
+  void Request(std::string name, Vesko::Routine, int priority = 0);
+  bool HasRunningTask() const { return running.IsAlive(); }
 
  private:
+  struct Task {
+    std::string name;
+    int priority;
+    Vesko::Routine routine;
+  };
   void beginTask();
   void releaseCurrencies();
-};
 
-// In a feature's .cpp: its phases that take the scheduler, for the tables in MenuTasks.cpp.
-#define MENU_TASKS(System, ...) VES_FOR_EACH_OF(MENU_TASK, System, __VA_ARGS__)
-#define MENU_TASK(System, Phase)                                                  \
-  void System##_##Phase(::Vesko::Ecs::SystemManager& systems) {                   \
-    systems.Get<System>().Phase(systems.Get<MainMenuScheduleSystem>().scheduler); \
-  }
+  std::optional<Task> next;   // the most urgent one of those that asked
+  Vesko::Ecs::Entity running;  // hosts the routine
+};
 
 }  // namespace Game

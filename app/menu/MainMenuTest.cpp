@@ -95,24 +95,30 @@ TEST(MainMenu, UnlimitedLivesFlyInOnce) {
   EXPECT_EQ(flying(), 0);
 }
 
-TEST(Scheduler, TheMostUrgentTaskRunsAlone) {
-  const TaskId late = TaskId::New("Late", 1), first = TaskId::New("First"), second = TaskId::New("Second");
-  Scheduler scheduler;
-  for (const TaskId task : {late, first, second}) scheduler.Schedule(task);
-  EXPECT_TRUE(scheduler.StartNewTask());
-  EXPECT_TRUE(scheduler.IsScheduled(first));
-  EXPECT_EQ(scheduler.RequestCount(), 0) << "the others ask again";
+Routine Note(std::string name, std::vector<std::string>* begun) {
+  begun->push_back(name);
+  co_await WaitSeconds(0.1f);
+  if (name == "first") throw std::runtime_error("first fails");
+}
 
-  scheduler.Schedule(second);
-  EXPECT_FALSE(scheduler.StartNewTask());
-  EXPECT_EQ(scheduler.RequestCount(), 0);
+TEST(MainMenu, ShowsOneThingAtATime) {
+  MenuRun menu;
+  auto& schedule = menu.Systems().Get<MainMenuScheduleSystem>();
+  std::vector<std::string> begun;
+  const auto request = [&] {
+    schedule.Request("late", Note("late", &begun), 1);
+    schedule.Request("first", Note("first", &begun));
+    schedule.Request("second", Note("second", &begun));
+  };
+  request();
   LogCapture log;
-  scheduler.EndTask(second);
-  EXPECT_TRUE(log.Has("Only current task can be completed"));
-  EXPECT_TRUE(scheduler.IsScheduled(first));
-  scheduler.EndTask(first);
-  EXPECT_FALSE(scheduler.HasRunningTask());
-  EXPECT_FALSE(scheduler.StartNewTask());
+  menu.Frames(2);
+  EXPECT_EQ(begun, std::vector<std::string>{"first"});
+  EXPECT_TRUE(schedule.HasRunningTask());
+  menu.Frames(10);
+  EXPECT_FALSE(schedule.HasRunningTask()) << "also one that fails comes to an end";
+  EXPECT_TRUE(log.Has("first fails"));
+  EXPECT_EQ(begun.size(), 1U) << "the others have to ask again";
 }
 
 TEST(MainMenu, ANewPlayerSeesWhichFaceIsHis) {

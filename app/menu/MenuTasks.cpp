@@ -4,21 +4,14 @@
 namespace Game {
 
 const std::vector<Call> MenuTasks::kRequests = {
-    CALL(QuestSystem, ScheduleTutorial),
-    CALL(MissionExpeditionSystem, ScheduleTutorial),
-    CALL(QuestSystem, ScheduleTasksMainMenu),
-    CALL(MissionExpeditionSystem, ScheduleTasksMainMenu),
-    CALL(OfferSystem, ScheduleTasksMainMenu),
-    CALL(NoAdsOfferSystem, ScheduleTasksMainMenu),
-    CALL(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu),
-};
-
-const std::vector<Call> MenuTasks::kStarts = {
-    CALL(OfferSystem, StartScheduledTaskMainMenu),
-    CALL(NoAdsOfferSystem, StartScheduledTaskMainMenu),
-    CALL(TerrariumSnakeSpawnerSystem, StartScheduledTaskMainMenu),
-    CALL(QuestSystem, StartScheduledTaskMainMenu),
-    CALL(MissionExpeditionSystem, StartScheduledTaskMainMenu),
+    STEP(GiveWelcomeBackGift),
+    CALL(QuestSystem, AskForLesson),
+    CALL(MissionExpeditionSystem, AskForLesson),
+    CALL(QuestSystem, AskForPopups),
+    CALL(MissionExpeditionSystem, AskForPopups),
+    CALL(OfferSystem, AskForPopups),
+    CALL(NoAdsOfferSystem, AskForOffer),
+    CALL(TerrariumSnakeSpawnerSystem, AskForSnakes),
 };
 
 }  // namespace Game

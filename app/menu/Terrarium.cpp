@@ -22,17 +22,12 @@ namespace Game {
 VES_COMPONENTS(TerrariumBoxComp, TerrariumRotateComp, TerrariumSnakeSpawnerComp)
 SYSTEM_PHASES(TerrariumRotateSystem, Update)
 SYSTEM_PHASES(TerrariumBoxSystem, Update)
-SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, SendSnakeTypesToMainMenu, MainMenuAwake)
-MENU_TASKS(TerrariumSnakeSpawnerSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, SendSnakeTypesToMainMenu, MainMenuAwake,
+              AskForSnakes)
 
 namespace {
 
 ProcessState<std::vector<TovriType>> SpawnTypesInMainMenu;  // on their way from the level that was won last
-
-const TaskId& PhysicalSnakeSpawnerId() {
-  static const TaskId id = TaskId::New("PhysicalSnakeSpawnerId");
-  return id;
-}
 
 }  // namespace
 
@@ -50,20 +45,19 @@ void TerrariumSnakeSpawnerSystem::MainMenuAwake() {
   SpawnTypesInMainMenu->clear();
 }
 
-void TerrariumSnakeSpawnerSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
-  Q().For([&](const TerrariumSnakeSpawnerComp& spawner) {
-    if (!spawner.spawnTypes.empty()) scheduler.Schedule(PhysicalSnakeSpawnerId());
-  });
+void TerrariumSnakeSpawnerSystem::AskForSnakes() {
+  bool areComing = false;
+  Q().For([&](const TerrariumSnakeSpawnerComp& spawner) { areComing |= !spawner.spawnTypes.empty(); });
+  if (areComing) Get<MainMenuScheduleSystem>().Request("PhysicalSnakeSpawnerId", letThemFall());
 }
 
-void TerrariumSnakeSpawnerSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
-  if (!scheduler.IsScheduled(PhysicalSnakeSpawnerId())) return;
+Routine TerrariumSnakeSpawnerSystem::letThemFall() {
   Transform& box = GetTransform(Q().Include<TerrariumBoxComp>().Singleton());
   Q().For([&](const TerrariumSnakeSpawnerComp& spawner) {
     for (const TovriType type : spawner.spawnTypes) spawn(type, spawner.spawnPos->transform.Position(), box);
   });
   Q().Include<TerrariumSnakeSpawnerComp>().DestroyAll();
-  scheduler.EndTask(PhysicalSnakeSpawnerId());
+  co_return;
 }
 
 void TerrariumSnakeSpawnerSystem::spawn(TovriType type, Vec3 around, Transform& box) {

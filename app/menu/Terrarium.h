@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "Game/Scripts/Snake/Snake.h"
-#include "app/menu/Scheduler.h"
 #include "core/Timer.h"
 #include "ecs/System.h"
 #include "engine/Animator.h"
 #include "engine/Physics.h"
+#include "engine/Routine.h"
 
 // The glass box in the main menu, where the snakes live that were brought home.
 namespace Game {
@@ -53,11 +53,10 @@ class TerrariumSnakeSpawnerSystem : public Ecs::SystemBase {
   void SaveInGameSnakeTypes() { savedSnakeTypesMapInGame = SnakeUtils::GetSnakeCounts(world()); }  // of the level
   void SendSnakeTypesToMainMenu();
   void MainMenuAwake();
-
-  void ScheduleTasksMainMenu(Scheduler&);
-  void StartScheduledTaskMainMenu(Scheduler&);
+  void AskForSnakes();
 
  private:
+  Routine letThemFall();
   void spawn(TovriType, Vec3 around, Transform& box);
   SnakeCounts savedSnakeTypesMapInGame{};
 };

@@ -4,7 +4,6 @@
 
 #include "app/ProgressData.h"
 #include "ecs/System.h"
-#include "engine/Random.h"
 #include "services/Settings.h"
 
 using namespace Vesko;
@@ -50,9 +49,9 @@ bool ProfileAvatar::IsLocked(const ProfileAvatarSo& avatar) {
   return avatar.seasonPassSpecialAvatar;
 }
 
-int ProfileAvatar::GetRandomOtherPlayerAvatarIndex() {
+int ProfileAvatar::GetRandomOtherPlayerAvatarIndex(RandomGenerator& random) {
   const auto& bots = Container().botAvatars;
-  return bots.at(static_cast<std::size_t>(Random::Range(0, static_cast<int>(bots.size()))));
+  return bots.at(static_cast<std::size_t>(random.Range(0, static_cast<int>(bots.size()))));
 }
 
 const ProfileAvatarSo& ProfileAvatar::GetOtherPlayerAvatar(int id) {

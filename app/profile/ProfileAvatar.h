@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/ProfileData.h"
+#include "engine/Random.h"
 
 namespace Game {
 
@@ -36,7 +37,8 @@ const ProfileAvatarSo& GetUserAvatar();
 std::vector<const ProfileAvatarSo*> GetAllUnlockedAvatars();  // in the order in which they were unlocked
 bool IsLocked(const ProfileAvatarSo&);                        // owned, and yet not to be chosen now
 
-int GetRandomOtherPlayerAvatarIndex();  // the id for a new opponent
+// The id for a new opponent.
+int GetRandomOtherPlayerAvatarIndex(Vesko::RandomGenerator& = Vesko::SharedRandom());
 const ProfileAvatarSo& GetOtherPlayerAvatar(int id);
 }  // namespace ProfileAvatar
 

@@ -5,23 +5,14 @@
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "app/AppData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
+#include "core/Coroutines.h"
 #include "engine/Templates.h"
 #include "services/Settings.h"
 
 namespace Game {
 
 VES_COMPONENTS(NoAdsOfferButtonComp, NoAdsOfferPopupComp)
-SYSTEM_PHASES(NoAdsOfferSystem, Update)
-MENU_TASKS(NoAdsOfferSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
-
-namespace {
-
-const TaskId& NoAdsOfferTaskId() {
-  static const TaskId id = TaskId::New("NoAdsOffer");
-  return id;
-}
-
-}  // namespace
+SYSTEM_PHASES(NoAdsOfferSystem, Update, AskForOffer)
 
 Entity NoAdsOfferSystem::InstantiateNoAdsOfferPopup(World& world) {
   return Instantiate(world, GetTemplate("OfferPopup-NoAdsBundle"), {}, [](GameObject& popup) {
@@ -42,17 +33,15 @@ void NoAdsOfferSystem::Update() {
   }
 }
 
-void NoAdsOfferSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
+void NoAdsOfferSystem::AskForOffer() {
   if (AdData::Get().interCounter != 0 && !PurchaseData::Get().adsRemoved && !OfferData::Get().removeAdsOfferShown)
-    scheduler.Schedule(NoAdsOfferTaskId());
+    Get<MainMenuScheduleSystem>().Request("NoAdsOffer", showOffer());
 }
 
-void NoAdsOfferSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
-  if (!scheduler.IsScheduled(NoAdsOfferTaskId())) return;
+Routine NoAdsOfferSystem::showOffer() {
   OfferData::Get().removeAdsOfferShown = true;
   OfferData::Save();
-  const Entity popup = InstantiateNoAdsOfferPopup(world());
-  StartCoroutine(world(), ScheduleUtils::EndTaskWhenPopupIsDestroyed(popup, scheduler, NoAdsOfferTaskId()));
+  co_await UntilGone(InstantiateNoAdsOfferPopup(world()));
 }
 
 }  // namespace Game

@@ -19,20 +19,9 @@
 namespace Game {
 
 VES_COMPONENTS(OfferPopupComp)
-SYSTEM_PHASES(OfferSystem, Update)
-MENU_TASKS(OfferSystem, ScheduleTasksMainMenu, StartScheduledTaskMainMenu)
+SYSTEM_PHASES(OfferSystem, Update, AskForPopups)
 
 namespace {
-
-const TaskId& ShowRateUsTaskId() {
-  static const TaskId id = TaskId::New("ShowRateUs");
-  return id;
-}
-
-const TaskId& SocialMediaReminderTaskId() {
-  static const TaskId id = TaskId::New("SocialMediaFollowUsReminder");
-  return id;
-}
 
 int level() {
   return ProgressData::Get().lastUnlockedLevel;
@@ -67,6 +56,21 @@ bool isReminderDue() {
                              [](auto network) { return SDK::SocialNetworks::Instance().IsEnabled(network); });
 }
 
+Routine showRateUs() {
+  OfferData::Get().lastRateUsShowDay = InstallInformation::Get().GetDaysSinceInstall();
+  OfferData::Save();
+  MiscService::Instance()->ShowRateUs();
+  co_return;
+}
+
+Routine showReminder(World& world) {
+  MiscData::Get().socialMediaFollowUsReminderShown = true;
+  MiscData::Save();
+  Instantiate(world, GetTemplate("SocialMediaFollowReminderPopup"));
+  SDK::AnalyticsUtils::SocialMediaReminderPopupShown(level());
+  co_return;
+}
+
 }  // namespace
 
 void OfferSystem::Update() {
@@ -90,24 +94,9 @@ void OfferSystem::Update() {
   });
 }
 
-void OfferSystem::ScheduleTasksMainMenu(Scheduler& scheduler) {
-  if (isRatingDue()) scheduler.Schedule(ShowRateUsTaskId());
-  if (isReminderDue()) scheduler.Schedule(SocialMediaReminderTaskId());
-}
-
-void OfferSystem::StartScheduledTaskMainMenu(Scheduler& scheduler) {
-  if (scheduler.IsScheduled(ShowRateUsTaskId())) {
-    scheduler.EndTask(ShowRateUsTaskId());
-    OfferData::Get().lastRateUsShowDay = InstallInformation::Get().GetDaysSinceInstall();
-    OfferData::Save();
-    MiscService::Instance()->ShowRateUs();
-  } else if (scheduler.IsScheduled(SocialMediaReminderTaskId())) {
-    scheduler.EndTask(SocialMediaReminderTaskId());
-    MiscData::Get().socialMediaFollowUsReminderShown = true;
-    MiscData::Save();
-    Instantiate(world(), GetTemplate("SocialMediaFollowReminderPopup"));
-    SDK::AnalyticsUtils::SocialMediaReminderPopupShown(level());
-  }
+void OfferSystem::AskForPopups() {
+  if (isRatingDue()) Get<MainMenuScheduleSystem>().Request("ShowRateUs", showRateUs());
+  if (isReminderDue()) Get<MainMenuScheduleSystem>().Request("SocialMediaFollowUsReminder", showReminder(world()));
 }
 
 }  // namespace Game

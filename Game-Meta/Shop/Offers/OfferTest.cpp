@@ -72,9 +72,8 @@ TEST(Offer, AsksForARatingAgainAfterAWhile) {
                                                     {first, -1, 9, true},
                                                     {first, 3, 2 + interval, false},
                                                     {first, 3, 3 + interval, true}}) {
-    MenuRun menu;
+    MenuRun menu(start + TimeSpan::FromDays(today));
     InstallInformation::Get().installDateTicks = start.ticks;
-    TestTimeProvider::SetDateTime(start + TimeSpan::FromDays(today));
     ProgressData::Get().lastUnlockedLevel = level;
     OfferData::Get().lastRateUsShowDay = lastDay;
     menu.Frames(10);

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "Game-Meta/Shop/ShopSettings.h"
-#include "app/menu/Scheduler.h"
 #include "core/ui/Buttons.h"
 #include "ecs/System.h"
+#include "engine/Routine.h"
 
 namespace Game {
 
@@ -22,10 +22,12 @@ VES_FIELDS(NoAdsOfferPopupComp, noAdsPack, noAdsBundlePack)
 class NoAdsOfferSystem : public Ecs::SystemBase {
  public:
   void Update();
-  void ScheduleTasksMainMenu(Scheduler&);  // once, after the first ad between levels
-  void StartScheduledTaskMainMenu(Scheduler&);
+  void AskForOffer();  // once, after the first ad between levels
 
   static Entity InstantiateNoAdsOfferPopup(World&);
+
+ private:
+  Routine showOffer();
 };
 
 // On a popup that offers products for money: reports whether one of them was bought while it was open.
@@ -40,8 +42,7 @@ VES_FIELDS(OfferPopupComp, offerType, productTypes)
 class OfferSystem : public Ecs::SystemBase {
  public:
   void Update();
-  void ScheduleTasksMainMenu(Scheduler&);
-  void StartScheduledTaskMainMenu(Scheduler&);
+  void AskForPopups();
 
  private:
   struct LiveOffer {

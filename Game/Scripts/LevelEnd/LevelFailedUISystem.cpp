@@ -20,7 +20,7 @@ void LevelFailedUISystem::Update() {
     const bool isUnlimited = hearts.State() == HeartState::Unlimited;
     screen.unlimitedHeartPanel->SetActive(isUnlimited);
     screen.loseHeartPanel->SetActive(!isUnlimited);
-    screen.unlimitedHeartTimeText->text = TimeFormatter::FormatTimeLeft(hearts.UnlimitedTimeLeft(), "d", "h", "m", "s");
+    screen.unlimitedHeartTimeText->text = TimeFormatter::FormatTimeLeft(hearts.UnlimitedTimeLeft());
 
     if (CustomSceneManager::IsSceneLoading()) return;
     if (screen.restartButton->clicked) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Game-Meta/Quests/Quest.h"
+#include "Game-Meta/Events/Event.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/ui/Text.h"
 
@@ -12,7 +12,7 @@ struct EventButtonComp {
   Vesko::Ref<Vesko::Text> timerText, unlockedLevelText;
 
   // Says from which level on it opens, or is not there at all.
-  void Show(Vesko::Entity button, EventStateQuest, int unlockReachedLevel) const;
+  void Show(Vesko::Entity button, EventVisibility, int unlockReachedLevel) const;
   // What can be taken now; 0 takes the mark away.
   void Mark(int count) const;
 };

@@ -1,4 +1,4 @@
-#include "Game-Meta/Quests/EventButton.h"
+#include "Game-Meta/Events/EventButton.h"
 
 using namespace Vesko;
 
@@ -6,10 +6,10 @@ namespace Game {
 
 VES_COMPONENTS(EventButtonComp)
 
-void EventButtonComp::Show(Entity button, EventStateQuest state, int unlockReachedLevel) const {
-  GetGameObject(button).SetActive(state != EventStateQuest::Hide);
-  activeGameObject->SetActive(state == EventStateQuest::ShowUnlocked);
-  inactiveGameObject->SetActive(state == EventStateQuest::ShowLocked);
+void EventButtonComp::Show(Entity button, EventVisibility state, int unlockReachedLevel) const {
+  GetGameObject(button).SetActive(state != EventVisibility::Hide);
+  activeGameObject->SetActive(state == EventVisibility::ShowUnlocked);
+  inactiveGameObject->SetActive(state == EventVisibility::ShowLocked);
   unlockedLevelText->text = fmt::format("Lvl {0}", unlockReachedLevel);
 }
 

@@ -1,0 +1,25 @@
+#include "Game-Meta/Events/Event.h"
+
+#include "app/ProgressData.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel) {
+  const int level = ProgressData::Get().lastUnlockedLevel;
+  if (!enabled || level < showAfterReachedLevel) return EventVisibility::Hide;
+  return level >= unlockReachedLevel ? EventVisibility::ShowUnlocked : EventVisibility::ShowLocked;
+}
+
+bool IsEventPeriodOver(const PeriodTimer& period) {
+  if (TimeProvider::IsFrozen()) return false;  // it is not known yet how late it is
+  const DateTime now = TimeProvider::Now();
+  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > TimeSpan::kDay;
+}
+
+std::string TimeLeftText(const PeriodTimer& period) {
+  return TimeFormatter::FormatTimeLeft(period.TimeLeft(TimeProvider::Now()));
+}
+
+}  // namespace Game

@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+
+#include "services/Clock.h"
+#include "services/Settings.h"
+
+// What timed events share with all else that opens at some level and has its button at the sides of the main menu.
+namespace Game {
+
+enum class EventVisibility { Hide, ShowLocked, ShowUnlocked };
+
+EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel);
+
+template <class Settings>  // with these three fields
+EventVisibility VisibilityBy() {
+  const Settings& settings = Vesko::GlobalSettings<Settings>::Instance();
+  return VisibilityAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
+}
+
+// Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
+bool IsEventPeriodOver(const Vesko::PeriodTimer&);
+std::string TimeLeftText(const Vesko::PeriodTimer&);  // "5h 12m"
+
+}  // namespace Game
