@@ -1,6 +1,7 @@
 #include "app/menu/MenuCalls.h"
 
-// clang-format off: each row has a line of its own, so that many hands can add theirs
+// Each row has a line of its own, so that many hands can add theirs.
+// clang-format off
 namespace Game {
 
 // Before the scene's objects become entities: who wants to know of each new entity.

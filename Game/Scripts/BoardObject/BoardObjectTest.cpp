@@ -31,6 +31,7 @@ constexpr Meeting kMeetings[] = {
     {R"(, "worker": [1])"},
     {"", .thing = R"("spool": ["a"])"},
     {R"(, "scissors": true)", .thing = R"("ribbon": true)"},
+    {R"(, "mother": true)", .thing = R"("baby": "Red")"},
 };
 
 std::string Level(const Meeting& one, std::string_view over) {

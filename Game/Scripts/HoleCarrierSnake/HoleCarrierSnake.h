@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
@@ -8,15 +6,16 @@ namespace Game {
 
 using namespace Vesko;
 
-// The last cell of its body is a hole for others. It lets go of it when all of them are home.
+// The last cell of its body is a hole for others, open while it rests. The first one who enters sets it free.
 struct HoleCarrierSnakeComp {
   Ref<GameObject> holeCarrierModelEntityPrefab;
   Ref<GameObject> holeGoe;
   bool snakeOnMovementState = false;  // from the start of a drag until it is let go
   Entity holeCarrierModelEntity;
 };
-VES_FIELDS(HoleCarrierSnakeComp, holeCarrierModelEntityPrefab, holeGoe)
+VES_FIELDS(HoleCarrierSnakeComp, holeCarrierModelEntityPrefab)
 
+// What ties the hole to the body's end.
 struct HoleCarrierModelComp {
   Ref<GameObject> snakeSideBone, holeSideBone, midBone;
 };
@@ -30,6 +29,9 @@ class HoleCarrierSnakeSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void BeforeSnakeRender();
   void AfterRender();
+
+ private:
+  void letGo(Entity snake, const HoleCarrierSnakeComp&);
 };
 
 }  // namespace Game

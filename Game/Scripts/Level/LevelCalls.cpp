@@ -1,14 +1,19 @@
 #include "Game/Scripts/Level/LevelCalls.h"
 
-// clang-format off: each row has a line of its own, so that many hands can add theirs
+// Each row has a line of its own, so that many hands can add theirs.
+// clang-format off
 namespace Game {
 
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 const std::vector<Call> LevelCalls::kBeforeBinding = {
-    STEP(CheckPendingIAP),           CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
-    CALL(SettingsSystem, PreAwake),  CALL(CurrencySystem, PreAwake),
-    CALL(HeartSystem, PreAwake),     CALL(LevelEndUISystem, PreAwake),
-    CALL(SnakeBombSystem, PreAwake), CALL(LevelTimerSystem, PreAwake),
+    STEP(CheckPendingIAP),
+    CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
+    CALL(SettingsSystem, PreAwake),
+    CALL(CurrencySystem, PreAwake),
+    CALL(HeartSystem, PreAwake),
+    CALL(LevelEndUISystem, PreAwake),
+    CALL(SnakeBombSystem, PreAwake),
+    CALL(LevelTimerSystem, PreAwake),
 };
 
 const std::vector<Call> LevelCalls::kSetUp = {
@@ -232,8 +237,11 @@ const std::vector<Call> LevelCalls::kGameplay = {
 };
 
 const std::vector<Call> LevelCalls::kAfterFrame = {
-    CALL(LevelTimerSystem, LateUpdate), CALL(GiftSystem, LateUpdate),    CALL(SoundSystem, LateUpdate),
-    CALL(UISystem, LateUpdate),         CALL(DestroySystem, LateUpdate), CALL(MedicSickSnakeSystem, LateUpdate),
+    CALL(LevelTimerSystem, LateUpdate),
+    CALL(GiftSystem, LateUpdate),
+    CALL(SoundSystem, LateUpdate),
+    CALL(UISystem, LateUpdate),
+    CALL(DestroySystem, LateUpdate),
     CALL(AppleSystem, LateUpdate),
 };
 

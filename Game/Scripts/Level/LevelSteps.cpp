@@ -1,6 +1,7 @@
 #include "Game/Scripts/Level/LevelSteps.h"
 
-// clang-format off: each row has a line of its own, so that many hands can add theirs
+// Each row has a line of its own, so that many hands can add theirs.
+// clang-format off
 namespace Game {
 
 const std::vector<Call> LevelSteps::kStarted = {

@@ -13,37 +13,34 @@ using namespace Vesko;
 // Brings a box to each sick snake that it comes beside, and enters no hole before all are gone.
 struct MedicSnakeComp {
   static constexpr int MaxMedkitAmount = 3;
-  Ref<GameObject> medkitBasketEntityPrefab, medkitEntityPrefab, medicSnakeHatPrefab, healingSoundPrefab;
+  Ref<GameObject> medkitBasketEntityPrefab, medkitPrefab, medicSnakeHatPrefab;
   int medkitAmount = 1;
   Entity medkitBasketEntity;
-  std::vector<Entity> medkitEntityList;  // those still in the basket
+  std::vector<Ref<GameObject>> medkits;  // those still in the basket
 };
-VES_FIELDS(MedicSnakeComp, medkitBasketEntityPrefab, medkitEntityPrefab, medicSnakeHatPrefab, healingSoundPrefab,
-           medkitAmount)
+VES_FIELDS(MedicSnakeComp, medkitBasketEntityPrefab, medkitPrefab, medicSnakeHatPrefab)
 
 struct MedkitBasketComp {
   std::vector<Ref<GameObject>> medkitPlacements;
 };
 VES_FIELDS(MedkitBasketComp, medkitPlacements)
 
-struct MedkitComp {};
-VES_FIELDS(MedkitComp)
-
 // Can't be taken until a medic has healed it.
 struct SickSnakeComp {
-  SnakeLook sickness;
-  Ref<GameObject> thermometerPrefab, illnesParticlePrefab, toxicParticlePrefab;
+  SnakeLook sickness;  // where it has nothing: its own look below `tint`
+  Color tint;
+  Ref<GameObject> thermometerPrefab, illnesParticlePrefab, toxicParticlePrefab, healingSoundPrefab;
 
   SnakeLook ownLook;
-  Ref<GameObject> thermometerGo, illnesParticleGo, toxicParticleGo;
+  Ref<GameObject> illnesParticleGo, toxicParticleGo, thermometerGo;
+  bool isServed = false;  // a box is on its way, or has come
 };
-VES_FIELDS(SickSnakeComp, sickness, thermometerPrefab, illnesParticlePrefab, toxicParticlePrefab)
+VES_FIELDS(SickSnakeComp, sickness, tint, thermometerPrefab, illnesParticlePrefab, toxicParticlePrefab,
+           healingSoundPrefab)
 
 // From the moment in which a box is sent to it until it is well.
 struct SickSnakeHealingComp {
-  enum class State { MedkitMovement, Healing };
-  State state = State::MedkitMovement;
-  Entity medkitEntity;
+  Ref<GameObject> medkit;  // gone when it has arrived
   Vec3 medkitStartPosition{0};
   Timer medkitTimer, healingTimer{0.75f};
 };
@@ -55,7 +52,12 @@ class MedicSickSnakeSystem : public Ecs::SystemBase {
   void SnakeCantTakeInputFeedbackUpdate();
   void HeadTargetUpdate();
   void Render();
-  void LateUpdate();
+
+ private:
+  void fillBasket(Entity snake, MedicSnakeComp&);
+  void makeSick(Entity snake, SickSnakeComp&);
+  void serve(Entity medic, MedicSnakeComp&, Entity patient);
+  void arrive(Entity patient, const SickSnakeComp&, const SickSnakeHealingComp&);
 };
 
 }  // namespace Game

@@ -12,14 +12,15 @@ namespace Game {
 
 using namespace Vesko;
 
-// Enters no hole before she has fetched all babies of her colour.
+// Enters no hole before all babies of her colour have been fetched.
 struct MotherSnakeComp {
+  static constexpr int kNestPlaces = 3;
   Ref<GameObject> babySnakeNestEntityPrefab;
   Entity babySnakeNestEntity;
   int haveBabySnakeCount = 0;
   bool allChildrenCollected = false;
 };
-VES_FIELDS(MotherSnakeComp, babySnakeNestEntityPrefab)
+VES_FIELDS(MotherSnakeComp)
 
 struct BabySnakeNestComp {
   struct InsideBabyData {
@@ -34,22 +35,18 @@ VES_FIELDS(BabySnakeNestComp, insideBabyDataArray)
 struct BabySnakeComp {
   TovriType type = TovriType::None;
   Ref<GameObject> collectSoundPrefab;
-  float movementSpeed = 1;  // units a second
-  Ref<GameObject> snakeHeadModel, snakeBodyModel;
-  std::array<Ref<GameObject>, 4> snakeLegModels;
+  float movementSpeed = 1;                         // units a second
   std::array<Ref<Animator>, 4> snakeLegAnimators;  // front right, front left, back right, back left
 };
-VES_FIELDS(BabySnakeComp, type, collectSoundPrefab, movementSpeed, snakeHeadModel, snakeBodyModel, snakeLegModels,
-           snakeLegAnimators)
+VES_FIELDS(BabySnakeComp, type, collectSoundPrefab, movementSpeed, snakeLegAnimators)
 
 // On its way into the nest.
 struct BabySnakeMoveToMotherSnakeComp {
   Entity motherSnakeEntity;
-  Ref<GameObject> targetTransform;
+  BabySnakeNestComp::InsideBabyData place;
   Vec3 movementStartPos{0};
   Quat startRotation = kNoRotation;
   Timer movementTimer;
-  int babyIdx = 0;  // its place in the nest
 };
 
 class BabySnakeSystem : public Ecs::SystemBase {
@@ -63,6 +60,9 @@ class MotherSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void Update();
   void Render();
+
+ private:
+  void fetch(Entity baby, Entity mother, MotherSnakeComp&);
 };
 
 }  // namespace Game

@@ -29,9 +29,25 @@ constexpr auto kMixed = R"({ "name": "Everybody", "time": 3000, "difficulty": "E
               {"id": "k", "type": "Green", "scissors": true, "body": "7,2 D"},
               {"id": "l", "type": "Yellow", "worker": [1], "body": "6,3 U"} ] })";
 
+// Those that reach over the board.
+constexpr auto kReaching = R"({ "name": "Crowd", "time": 3000, "difficulty": "Easy",
+  "board": ["RB....GY", "........", "m..s...M", "........", "........", "........", "m......S", "........"],
+  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "G": {"hole": "Green"}, "Y": {"hole": "Yellow"},
+              "m": {"baby": "Red"}, "s": {"spool": ["c", "d"]}, "S": {"spool": ["e"]}, "M": {"smoke": true}, "C": {"crate": 1} },
+  "over": [["........", "........", "........", "........", "........", "........", "........", "CC......"]],
+  "snakes": [ {"id": "a", "type": "Red", "mother": true, "worker": [1], "body": "1,3 RR"},
+              {"id": "b", "type": "Blue", "carries": "Mint", "bomb": 1500, "body": "0,0 RRR"},
+              {"id": "c", "type": "Green", "body": "1,5 R"},
+              {"id": "d", "type": "Yellow", "worker": [2], "body": "6,5 LL"},
+              {"id": "e", "type": "Yellow", "medic": 1, "body": "4,1 RR"},
+              {"id": "f", "type": "Green", "medic": 1, "masked": true, "body": "7,3 U"},
+              {"id": "g", "type": "Blue", "sick": true, "frozen": 1, "body": "5,3 U"},
+              {"id": "h", "type": "Red", "sick": true, "worker": [1], "body": "5,0 R"},
+              {"id": "i", "type": "Mint", "body": "2,1 R"} ] })";
+
 TEST(SnakeKinds, StandWildTouchesTogether) {
-  for (int game = 0; game < 3; ++game) {
-    LevelRun run(kMixed);
+  for (int game = 0; game < 6; ++game) {
+    LevelRun run(game % 2 ? kMixed : kReaching);
     const GridComp grid = GameGrid(run.GetWorld());
     RandomGenerator random(game);
     const auto anywhere = [&] { return Vec2i(random.Range(0, 8), random.Range(0, 8)); };
@@ -42,7 +58,8 @@ TEST(SnakeKinds, StandWildTouchesTogether) {
       run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
         for (const Vec2i cell : snake.pointsGrid) {
           const Entity holder = grid.GetCell(cell);
-          EXPECT_TRUE(holder == entity || holder.HasComponent<CrateComp>()) << run.Board();
+          EXPECT_TRUE(holder == entity || holder.HasComponent<CrateComp>() || holder.HasComponent<HoleComp>())
+              << run.Board();
         }
       });
       for (const Entity& holder : grid.gridContainer->cells)

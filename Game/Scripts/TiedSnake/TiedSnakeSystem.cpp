@@ -17,11 +17,24 @@ namespace Game {
 VES_COMPONENTS(TiedSnakeSpoolComp, TiedSnakeChainComp)
 SYSTEM_PHASES(TiedSnakeSystem, Awake, PullMovementUpdate, OnEnteringHoleEvent, Update, SpoolUpdate, Render)
 
+namespace {
+
+// What changes a body's end doesn't know of the chain there.
+void CheckSnakes(const Json& snakes, const WordOwner& owner) {
+  for (const Json& id : snakes.Items())
+    for (const char* word : {"carries", "sliced"})
+      if (owner.level.FindSnake(id.AsText())->words.Find(word))
+        id.Fail(fmt::format("a snake with \"{}\" can't hang on a chain", word));
+}
+
+}  // namespace
+
 LEVEL_WORDS({.place = kBoard,
              .word = "spool",
              .value = Value::Snakes,
              .mechanic = MechanicType::TiedTovri,
              .isSolid = true,
+             .check = CheckSnakes,
              .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
                return builder.Place("TiedSnakeSpool", thing.cells.front());
              },

@@ -1,0 +1,43 @@
+#include "Game/Scripts/HoleCarrierSnake/HoleCarrierSnake.h"
+
+#include <gtest/gtest.h>
+
+#include "Game/Scripts/Snake/Snake.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+constexpr auto kLevel = R"({ "name": "Luggage", "time": 60, "difficulty": "Easy",
+  "board": ["R....", ".....", ".....", "....."], "legend": { "R": {"hole": "Red"} },
+  "snakes": [ {"id": "a", "type": "Red", "carries": "Blue", "body": "1,2 RR"},
+              {"id": "b", "type": "Blue", "body": "3,0 R"} ] })";
+
+TEST(HoleCarrierSnake, IsFreeOnceSomebodyHasUsedItsHole) {
+  LevelRun run(kLevel);
+  EXPECT_EQ(run.Board(), "O....\n.aaO.\n.....\n...bb\n");
+  run.Drag("a.head 0,2");
+  ASSERT_TRUE(run.Snake("a").IsAlive());  // not with a hole behind it
+  EXPECT_EQ(run.Board(), "O....\naaO..\n.....\n...bb\n");
+  run.Drag("b.head 2,1");
+  EXPECT_EQ(run.Board(), "O....\naaO..\n.....\n.....\n");
+  EXPECT_EQ(run.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), 2u);
+  run.Drag("a.tail 0,1");
+  run.Drag("a.head 0,2");
+  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << run.Board();
+}
+
+TEST(HoleCarrierSnake, HoldsTheHoleItselfWhileItIsDragged) {
+  LevelRun run(kLevel);
+  run.Press({1, 2});
+  run.Hold({1, 1}, 30);
+  EXPECT_EQ(run.Board(), "O....\n.aa..\n.a...\n...bb\n");
+  run.Lift();
+  run.Frames(30);
+  EXPECT_EQ(run.Board(), "O....\n.aO..\n.a...\n...bb\n");
+  const GameObject& hole = *run.Snake("a").GetComponent<HoleCarrierSnakeComp>().holeGoe;
+  EXPECT_LT(glm::distance(hole.transform.Position(), run.PlaceOf({2, 2})), 0.05f);
+}
+
+}  // namespace
+}  // namespace Game
