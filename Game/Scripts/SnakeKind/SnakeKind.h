@@ -24,8 +24,7 @@
 // 4. `OnEnteringHoleEvent` asks for snakes with SnakeEnteringHoleEventComp. Their cells are free by then.
 // 5. `Render` places what rides on the body: Ride(...).
 // 6. The test plays a small level by touch (tests/LevelRun.h). What goes on after the finger has let go is entered
-// there
-//    with DRAG_WAITS_FOR.
+//    there with DRAG_WAITS_FOR.
 //
 // What is added, removed or destroyed inside a query takes effect when the outermost one ends. Any stored entity may be
 // gone in the next frame. While a snake goes home its body stands upright in the hole.

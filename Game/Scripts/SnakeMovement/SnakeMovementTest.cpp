@@ -129,6 +129,7 @@ TEST(SnakeMovement, StandsWanderingFingers) {
           for (std::size_t i = 0; i < snake.pointsGrid.size(); ++i, ++cells) {
             const Entity holder = grid.GetCell(snake.pointsGrid[i]);
             taken += holder == entity || holder.HasComponent<CrateComp>() ||  // which holds what lies below it
+                     holder.HasComponent<HoleComp>() ||                       // a carried one
                      IsGap(entity, static_cast<int>(i));
             if (i > 0) ASSERT_TRUE(IsNeighbor(snake.pointsGrid[i], snake.pointsGrid[i - 1])) << run.Board();
           }
