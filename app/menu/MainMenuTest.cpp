@@ -83,6 +83,31 @@ TEST(MainMenu, GoldRefillsTheLives) {
   EXPECT_EQ(menu.The<HeartUIComp>().heartAmountText->text, "5");
 }
 
+TEST(MainMenu, RefillsAreOfferedOnlyToWhoLacksLives) {
+  MenuRun menu;
+  HeartSystem::InstantiateHeartShopPopup(menu.GetWorld());
+  const HeartShopPopupComp shop = menu.The<HeartShopPopupComp>();
+  const auto shown = [&] {
+    std::string names;
+    for (const auto& [name, object] : {std::pair("refill ", shop.getMoreLivesPopup),
+                                       {"gold ", shop.heartWithMoneyButton->gameObject().self()},
+                                       {"full ", shop.max5StateModel},
+                                       {"unlimited ", shop.unlimitedModel},
+                                       {"got it ", shop.gotItButton->gameObject().self()}})
+      if (object->ActiveInHierarchy()) names += name;
+    return names;
+  };
+  HaveLives(3);
+  menu.Frames(1);
+  EXPECT_EQ(shown(), "refill gold ");
+  HaveLives(5);
+  menu.Frames(1);
+  EXPECT_EQ(shown(), "full got it ");
+  HeartData::Get().EarnUnlimitedHeart(TimeSpan::FromMinutes(5));
+  menu.Frames(1);
+  EXPECT_EQ(shown(), "unlimited got it ");
+}
+
 TEST(MainMenu, UnlimitedLivesFlyInOnce) {
   MenuRun menu;
   for (int i = 0; i < 2; ++i) UnlimitedHeartParticleSpawnerSystem::SpawnUnlimitedHeartParticle(menu.GetWorld());
