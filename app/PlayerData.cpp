@@ -78,6 +78,7 @@ void afterLoading(PlayerData& player) {
   player.progressData.OnAfterPlayerLoad();
   player.boosterData.AddUnclaimedUnlimitedTimes();
   player.profileData.OnAfterPlayerLoaded();
+  player.collectionData.OnAfterPlayerLoad();
   player.miscData.OnAfterPlayerLoad();
   askWhereFrom();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
@@ -37,6 +38,7 @@ struct PlayerData {
   QuestData questData;
   MissionExpeditionData missionExpeditionData;
   QuestLevelSummary questLevelSummary;
+  CollectionData collectionData;
   WelcomeBackGiftData welcomeBackGiftData;
   ShopData shopData;
   MiscData miscData;
@@ -66,6 +68,7 @@ VES_FIELDS(PlayerData,
     questData,
     missionExpeditionData,
     questLevelSummary,
+    collectionData,
     welcomeBackGiftData,
     shopData,
     miscData,

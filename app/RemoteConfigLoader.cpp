@@ -26,6 +26,8 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"QuestSettings", "quest_settings", 3},
     {"MissionExpeditionSettings", "mission_expedition_settings", 1},
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
+    {"CollectionRemoteSettings", "collection_remote_settings", 2},
+    {"CollectionShopSettings", "collection_shop_settings", 1},
     {"ShopSettings", "shop_settings", 7},
     {"WebStoreSettings", "web_store_settings", 1},
     {"WelcomeBackGiftSettings", "welcome_back_gift_settings", 1},

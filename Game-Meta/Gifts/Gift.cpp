@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Gifts/GiftKind.h"
 #include "app/SaveRecord.h"
@@ -21,6 +22,7 @@ struct ClaimGiftComp {
 };
 
 bool canBeHad(GiftType type) {
+  if (Gift{type}.IsPiecePack()) return CollectionData::EventState() == EventStateQuest::ShowUnlocked && CollectionData::Get().IsInActiveSeason();
   if (type == GiftType::SeasonPassKey) return GetCurrency(CurrencyType::SeasonPassKey).IsKept();
   const GiftKind* const kind = GiftKind::Find(type);
   return kind && kind->grant;

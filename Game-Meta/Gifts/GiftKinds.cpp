@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Gifts/GiftKind.h"
@@ -65,6 +66,12 @@ void grantUnlimitedBooster(World&, Gift gift, const std::string& source) {
   Log::Info("[GiftSystem] Claimed Unlimited Time Booster for {0} minutes from {1}", gift.amount, source);
 }
 
+// They open once the player is in the main menu and sees it.
+template <GiftType pack>
+void grantPacks(World&, Gift gift, const std::string& source) {
+  CollectionData::Get().AddUnclaimedPiecePack(pack, gift.amount, source);
+}
+
 void grantAvatar(World&, Gift gift, const std::string& source) {
   if (ProfileData::Get().Unlock(gift.amount))
     Log::Info("[GiftSystem] Claimed New Profile Avatar ID {0} from {1}", gift.amount, source);
@@ -105,9 +112,9 @@ constexpr GiftKind kKinds[] = {
     {GiftType::UnlimitedHeart, GiftTurn::Heart, "_unlimited_heart", "heart", minutes, true, grantUnlimitedHeart},
     {GiftType::UnlimitedTimeBooster, GiftTurn::Unlimited, "_unlimited_time_booster", "time-booster", minutes, true, grantUnlimitedBooster<BoosterType::TimeBooster>},
     {GiftType::UnlimitedSnakeTailCutterBooster, GiftTurn::Unlimited, "_unlimited_snake_tail_cutter_booster", "scissors", minutes, true, grantUnlimitedBooster<BoosterType::TailCutterBooster>},
-    {GiftType::CommonPiecePackCollection, GiftTurn::CommonPack, "_common_piece_pack", "pack-common", count, false, nullptr},
-    {GiftType::RarePiecePackCollection, GiftTurn::RarePack, "_rare_piece_pack", "pack-rare", count, false, nullptr},
-    {GiftType::EpicPiecePackCollection, GiftTurn::EpicPack, "_epic_piece_pack", "pack-epic", count, false, nullptr},
+    {GiftType::CommonPiecePackCollection, GiftTurn::CommonPack, "_common_piece_pack", "pack-common", count, false, grantPacks<GiftType::CommonPiecePackCollection>},
+    {GiftType::RarePiecePackCollection, GiftTurn::RarePack, "_rare_piece_pack", "pack-rare", count, false, grantPacks<GiftType::RarePiecePackCollection>},
+    {GiftType::EpicPiecePackCollection, GiftTurn::EpicPack, "_epic_piece_pack", "pack-epic", count, false, grantPacks<GiftType::EpicPiecePackCollection>},
     {GiftType::NewProfileAvatar, GiftTurn::Avatar, "_new_profile_avatar", "", isNew, false, grantAvatar},
     {GiftType::GrandDeal, GiftTurn::Deal, "_grand_deal_offer", "price-tag", noText, false, nullptr},
     {GiftType::RemoveAds, GiftTurn::Ads, "_remove_ads", "no-ads", noText, false, grantNoAds},

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Collection/PiecePackOpenSystem.h"
 #include "Game-Meta/Gifts/GiftKind.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
@@ -21,14 +22,16 @@ SYSTEM_PHASES(GiftSystem, UpdateUI, LateUpdate)
 
 namespace {
 
-Routine untilPopupIsGone(Entity popup, HeldKey held) {
+Routine untilAllIsShown(World& world, Entity popup, HeldKey held) {
   co_await UntilGone(popup);
+  co_await Frame();  // what was claimed in this one is granted at its end
+  co_await PiecePackOpenSystem::GiveAllUnclaimedPiecePacksAndWait(world);
 }
 
-// Holds packs and coins back until the popup is gone.
+// Holds coins back until the popup is gone and all packs were opened.
 Entity startSequence(World& world, Entity popup, std::string key) {
   HeldKey held(*world.GetInjection<AutoPiecePackGiveLock>(), std::move(key));
-  const Entity sequence = StartCoroutine(world, untilPopupIsGone(popup, std::move(held)));
+  const Entity sequence = StartCoroutine(world, untilAllIsShown(world, popup, std::move(held)));
   sequence.AddComponent<ExecuteInPauseComp>();
   return sequence;
 }

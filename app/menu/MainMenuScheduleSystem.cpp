@@ -1,6 +1,7 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Collection/PiecePackOpenSystem.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
@@ -36,7 +37,10 @@ void MainMenuScheduleSystem::beginTask() {
 
 // Each waits until all of the one before has arrived.
 void MainMenuScheduleSystem::releaseCurrencies() {
-  bool mayFly = !HasRunningTask() && GetInjection<AutoPiecePackGiveLock>()->IsOpen();
+  AutoPiecePackGiveLock& packs = *GetInjection<AutoPiecePackGiveLock>();
+  packs.Set("scheduler", HasRunningTask());
+  const bool packsOpenFirst = CollectionData::Get().HasUnclaimedPacks() && PiecePackOpenSystem::CanOpenPacks();
+  bool mayFly = packs.IsOpen() && !packsOpenFirst;
   for (CurrencyBase& currency : AllCurrencies()) {
     if (currency.type > kLastOfMenuChain) return;
     if (currency.type == CurrencyType::CardPieceKey) mayFly &= UI::PopupStack::Count(world()) == 0;
@@ -49,6 +53,7 @@ void MainMenuScheduleSystem::LockSpawnersWithSceneLoading(bool loading) {
   for (const CurrencyType type : {CurrencyType::GoldCoin, CurrencyType::SeasonPassKey, CurrencyType::HeartRushWinPoint,
                                   CurrencyType::WinFrenzyToken})
     GetCurrency(type).SetCurrencySpawnerPause("scene_loading", loading);
+  GetInjection<AutoPiecePackGiveLock>()->Set("scene_loading", loading);
 }
 
 }  // namespace Game

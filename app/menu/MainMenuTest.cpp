@@ -89,11 +89,11 @@ TEST(MainMenu, RefillsAreOfferedOnlyToWhoLacksLives) {
   const HeartShopPopupComp shop = menu.The<HeartShopPopupComp>();
   const auto shown = [&] {
     std::string names;
-    for (const auto& [name, object] : {std::pair("refill ", shop.getMoreLivesPopup),
-                                       {"gold ", shop.heartWithMoneyButton->gameObject().self()},
+    for (const auto& [name, object] : {std::pair<const char*, Ref<GameObject>>("refill ", shop.getMoreLivesPopup),
+                                       {"gold ", shop.heartWithMoneyButton->Owner()},
                                        {"full ", shop.max5StateModel},
                                        {"unlimited ", shop.unlimitedModel},
-                                       {"got it ", shop.gotItButton->gameObject().self()}})
+                                       {"got it ", shop.gotItButton->Owner()}})
       if (object->ActiveInHierarchy()) names += name;
     return names;
   };
