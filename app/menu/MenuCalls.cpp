@@ -49,6 +49,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(MissionExpeditionSystem, Update),
     CALL(EventButtonSystemMissionExpedition, Update),
     CALL(MissionExpeditionPopupSystem, Update),
+    CALL(ShopPopupCollectionSystem, Update),
     CALL(PiecePackOpenSystem, Update),
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),
