@@ -38,9 +38,8 @@ bool SeasonData::HasBegun() const {
          std::ranges::any_of(cardDataDict, [](const auto& card) { return card.second.CollectedPieceCount() > 0; });
 }
 
-EventStateQuest CollectionData::EventState() {
-  const CollectionRemoteSettings& settings = CollectionRemoteSettings::Get();
-  return EventStateAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
+EventVisibility CollectionData::EventState() {
+  return VisibilityBy<CollectionRemoteSettings>();
 }
 
 std::vector<PiecePackInfo>* CollectionData::UnclaimedPacks(GiftType pack) {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "Game-Meta/Collection/CollectionSettings.h"
-#include "Game-Meta/Quests/Quest.h"
+#include "Game-Meta/Events/Event.h"
 #include "app/SaveRecord.h"
 
 namespace Game {
@@ -58,7 +58,7 @@ struct CollectionData : SaveRecord<CollectionData> {
   std::vector<PiecePackInfo> unclaimedCommonPacks, unclaimedRarePacks, unclaimedEpicPacks;  // the oldest first
   bool collectionDataResetFlag = false;
 
-  static EventStateQuest EventState();
+  static EventVisibility EventState();
   bool IsInActiveSeason() const { return !activeSeasonId.empty(); }
 
   // Of one kind; nullptr, which is logged, when there is no such kind of packs.
