@@ -138,7 +138,11 @@ void LevelRun::followNames() {
 void LevelRun::Click(std::string_view button) {
   GameObject* object = FindObject(button);
   if (!object) throw std::runtime_error("There is no such button on the screen.");
-  const auto corners = RectOf(*object).WorldCorners();
+  Click(*object);
+}
+
+void LevelRun::Click(GameObject& button) {
+  const auto corners = RectOf(button).WorldCorners();
   const Vec2 middle((corners[0] + corners[2]) * 0.5f);
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
     Input::Inject({0, middle, phase});

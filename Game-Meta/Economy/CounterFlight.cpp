@@ -40,10 +40,8 @@ bool IsCounterOnTop(Entity counter) {
 }
 
 Vec3 TargetPosition(const RectTransform& target, const RectTransform& container) {
-  const auto rootCanvas = [](const RectTransform& rect) -> const Canvas& {
-    return rect.Owner().GetInParents<Canvas>()->RootCanvas();
-  };
-  return UI::UIMath::RectWorldToRectWorld(rootCanvas(target), target.transform().Position(), rootCanvas(container));
+  using namespace UI::UIMath;
+  return RectWorldToRectWorld(RootCanvasOf(target), target.transform().Position(), RootCanvasOf(container));
 }
 
 }  // namespace Game

@@ -1,8 +1,13 @@
 #include "core/ui/UIMath.h"
 
+#include "engine/GameObject.h"
 #include "engine/Input.h"
 
 namespace Vesko::UI::UIMath {
+
+const Canvas& RootCanvasOf(const RectTransform& element) {
+  return element.Owner().GetInParents<Canvas>()->RootCanvas();
+}
 
 Vec3 ScreenToRectWorld(const Canvas& canvas, const RectTransform& parent, Vec2 screenPoint) {
   return parent.ScreenToWorld(screenPoint, canvas.EventCamera()).value_or(Vec3(0));

@@ -19,6 +19,10 @@ struct TimeFrozenComp {};  // on that button while time stands still
 class FreezeTimeToolSystem : public Ecs::SystemBase {
  public:
   void Update();
+
+ private:
+  void freeze(Entity tool, float delay, float side);
+  void showFrozen(Entity tool, const FreezeTimeToolComp&);
 };
 
 }  // namespace Game

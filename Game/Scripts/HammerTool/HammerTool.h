@@ -1,34 +1,27 @@
 #pragma once
 #include <vector>
 
-#include "ecs/System.h"
-#include "ecs_bridge/GameObjectEntity.h"
+#include "Game/Scripts/Tool/AimedTool.h"
 
 namespace Game {
 
-using namespace Vesko;
-
 // On the button of the tool that breaks a wall.
 struct HammerToolComp {
-  struct Marker {
-    Vec2i cell{0};
-    Entity entity;
-  };
-
-  Ref<GameObject> hammerToolDescriptionEntityPrefab;
-  Ref<GameObject> hammerEntityPrefab;  // the marker on a wall that can go
   Ref<GameObject> hammerDestroySoundEntityPrefab;
-  std::vector<Marker> markers;
-  std::vector<Vec2i> breakableWalls;
-  Entity descriptionEntity;
+  std::vector<Vec2i> breakableWalls;  // all that still stand, not only those at which the hammer can get
 };
-VES_FIELDS(HammerToolComp, hammerToolDescriptionEntityPrefab, hammerEntityPrefab, hammerDestroySoundEntityPrefab)
+VES_FIELDS(HammerToolComp, hammerDestroySoundEntityPrefab)
 
-class HammerToolSystem : public Ecs::SystemBase {
+class HammerToolSystem : public AimedToolSystem {
  public:
   void AfterGameGridAwake();
   void Update();
-  static void ResetHammerTool(HammerToolComp&);  // takes its markers off the board
+  std::vector<Entity> FindTargets() override;  // walls with something else beside them
+
+ private:
+  void PlaceMarker(Transform& marker, Entity wall) override;
+  Entity FindTapped(const AimedToolComp&, Vec3 point) override;
+  void UseOn(Entity wall, Entity marker) override;
 };
 
 }  // namespace Game

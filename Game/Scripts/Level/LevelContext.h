@@ -57,10 +57,12 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
+  Ref<GameObject> toolCanvasEntityPrefab;
 };
 VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailedPlayOn, levelFailed, levelExitPopup,
            hardLevelIntroEntityPrefab, levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab,
            snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab,
-           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
+           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab,
+           toolCanvasEntityPrefab)
 
 }  // namespace Game

@@ -1,37 +1,43 @@
 #pragma once
 #include <vector>
 
+#include "Game/Scripts/Tool/AimedTool.h"
 #include "core/Timer.h"
-#include "ecs/System.h"
-#include "ecs_bridge/GameObjectEntity.h"
+#include "core/grid/AStar.h"
 
 namespace Game {
 
-using namespace Vesko;
-
 // On the button of the tool that carries a snake home.
 struct PickerToolComp {
-  struct Marker {
-    Entity snake, entity;
-  };
-
-  Ref<GameObject> pickSnakeDescriptionEntityPrefab;
-  Ref<GameObject> snakeSelectEffectEntityPrefab;  // the marker over a snake that can go
-  Timer effectPositionTimer;                      // the markers bob
+  Ref<GameObject> pickSoundEntityPrefab;
+  Timer effectPositionTimer;  // the markers bob
   Vec3 effectEndOffset{0};
-  std::vector<Marker> markers;
-  Entity descriptionEntity;
 };
-VES_FIELDS(PickerToolComp, pickSnakeDescriptionEntityPrefab, snakeSelectEffectEntityPrefab, effectPositionTimer,
-           effectEndOffset)
+VES_FIELDS(PickerToolComp, pickSoundEntityPrefab, effectPositionTimer, effectEndOffset)
 
 struct PickerUsedOnSnakeEventComp {};  // the snake is being carried home; from the pick to its hole's entering event
 
-class PickerToolSystem : public Ecs::SystemBase {
+class PickerToolSystem : public AimedToolSystem {
  public:
+  // A snake that can be carried, and the hole into which it would go.
+  struct Pickable {
+    Entity snake, hole;
+  };
+
   void Update();
-  static void ResetPickerTool(PickerToolComp&);  // takes its markers off the board
   void BeforeOnEnteringHole();
+
+  std::vector<Pickable> FindPickables();
+  std::vector<Entity> FindTargets() override;
+  void UsePickerOnSnake(const Pickable&);
+
+ private:
+  void PlaceMarker(Transform& marker, Entity snake) override;
+  Entity FindTapped(const AimedToolComp&, Vec3 point) override;
+  void UseOn(Entity snake, Entity marker) override;
+  Entity findHole(Entity snake, const std::vector<Entity>& openHoles) const;
+
+  BlockedGrid walls;
 };
 
 }  // namespace Game

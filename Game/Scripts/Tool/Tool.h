@@ -22,6 +22,7 @@ struct ToolComp {
   Ref<GameObject> toolImageGameObject;
   Ref<GameObject> doubleToolBg, doubleToolText;  // a use counts twice
   Ref<GameObject> toolSpawnEffectEntityPrefab;   // where a bought one takes off
+  int flyingCount = 0;                           // bought ones that are not there yet
 };
 VES_FIELDS(ToolComp, toolType, useButtonMono, toolCountText, tintGameObject, buyImageGameObject, active, inactive,
            toolUnlockLevelText, toolImageGameObject, doubleToolBg, doubleToolText, toolSpawnEffectEntityPrefab)
@@ -35,13 +36,6 @@ struct ToolCanvasComp {
 VES_FIELDS(ToolCanvasComp, descriptionOpenPointTransform, descriptionClosePointTransform, freezeToolEffectAnimator,
            freezeToolEffectParticleSystem, toolParent)
 
-// Says what to tap, while a tool waits for it.
-struct ToolDescriptionComp {
-  Ref<UI::ButtonMono> toolDescriptionCloseButtonMono;
-  Ref<GameObject> goldenToolDescriptionGo;  // a use counts twice
-};
-VES_FIELDS(ToolDescriptionComp, toolDescriptionCloseButtonMono, goldenToolDescriptionGo)
-
 struct ToolShopComp {
   Ref<GameObject> toolShopPopupEntityPrefab;
 };
@@ -51,8 +45,7 @@ struct ToolShopPopupComp {
   Ref<Text> toolAmountText, priceText;
   Ref<UI::ButtonMono> purchaseButtonMono;
   ToolType toolType = ToolType::None;
-  Ref<GameObject> toolImageGameObject;  // these two are handed over by the button that opens it
-  Entity toolEntity;
+  Entity toolEntity;  // the button that opened it
 };
 VES_FIELDS(ToolShopPopupComp, toolAmountText, priceText, purchaseButtonMono, toolType)
 
@@ -62,22 +55,28 @@ struct ToolUsedComp {
   ToolUseType useType = ToolUseType::NormalUse;
 };
 
-// The tool waits for so many taps on the board.
-struct ToolOnUseComp {
-  int useCount = 1;
-  ToolUseType useType = ToolUseType::NormalUse;
-};
-
 class ToolUISystem : public Ecs::SystemBase {
  public:
   void Awake();
   void Update();
   void SetToolsActive(bool active);  // a use that has begun stays open meanwhile
+
+ private:
+  void press(Entity button, const ToolComp&, const ToolShopComp&);
 };
 
 class ToolShopSystem : public Ecs::SystemBase {
  public:
   void Update();
+
+ private:
+  void buy(Entity popup, const ToolShopPopupComp&);
+  void sendToButton(const ToolShopPopupComp&, int count);
 };
+
+bool AreToolUsesDoubled();  // as long as the prize of an event says so
+
+// The player can drag snakes again. What he used is counted, taken from him, and reported.
+void FinishToolUse(World&, ToolType, ToolUseType);
 
 }  // namespace Game

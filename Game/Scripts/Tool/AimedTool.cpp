@@ -1,0 +1,114 @@
+#include "Game/Scripts/Tool/AimedTool.h"
+
+#include <algorithm>
+
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "core/input/FingerInput.h"
+#include "core/tween/EntityTween.h"
+
+namespace Game {
+
+VES_COMPONENTS(ToolDescriptionComp, AimedToolComp)
+
+using State = LevelState::GameState;
+
+namespace {
+
+// Over the tools' buttons, or out of the screen.
+TweenRunner SlideTo(const Ref<GameObject>& place, Entity description) {
+  ForceCompleteTween(description);
+  const Vec3 local = GetTransform(description).Parent()->InverseTransformPoint(place->transform.Position());
+  return Tween(description, Space::Local).MoveTo(0.25f, local, Easing::SmoothStart2Stop2);
+}
+
+}  // namespace
+
+void AimedToolComp::ClearMarkers() {
+  for (const Marker& marker : markers) marker.entity.Destroy();
+  markers.clear();
+}
+
+void AimedToolSystem::UpdateTool(Entity button) {
+  if (!button.IsAlive() || GetInjection<LevelState>()->state != State::Tool) return;
+  if (button.HasComponent<ToolUsedComp>()) arm(button);
+  if (button.HasComponent<ToolOnUseComp>()) aim(button);
+}
+
+void AimedToolSystem::arm(Entity button) {
+  const ToolUsedComp request = button.GetComponent<ToolUsedComp>();
+  button.RemoveComponent<ToolUsedComp>();
+  button.AddComponent(ToolOnUseComp{request.useCount, request.useType});
+
+  const ToolCanvasComp& canvas = Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>();
+  const Transform& close = canvas.descriptionClosePointTransform->transform;
+  auto& tool = button.GetComponent<AimedToolComp>();
+  tool.descriptionEntity =
+      Instantiate(world(), *tool.descriptionEntityPrefab, {.parent = close.Parent(), .position = close.Position()});
+  const auto& description = tool.descriptionEntity.GetComponent<ToolDescriptionComp>();
+  description.goldenToolDescriptionGo->SetActive(request.useType == ToolUseType::DoubleUseOneDecrease);
+  const Ref<UI::ButtonMono> closeButton = description.toolDescriptionCloseButtonMono;
+  closeButton->SetInputActive(false);
+  SlideTo(canvas.descriptionOpenPointTransform, tool.descriptionEntity).Callback([=] {
+    closeButton->SetInputActive(true);
+  });
+}
+
+void AimedToolSystem::aim(Entity button) {
+  auto& tool = button.GetComponent<AimedToolComp>();
+  const auto& closeButton = tool.descriptionEntity.GetComponent<ToolDescriptionComp>().toolDescriptionCloseButtonMono;
+  if (closeButton->clicked) {
+    GetInjection<LevelState>()->state = State::Game;
+    return putDown(button);
+  }
+
+  mark(tool);
+  auto& use = button.GetComponent<ToolOnUseComp>();
+  const Finger finger = FingerInput::Default();
+  const bool isHit = finger.DownThisFrameNoUI() && useAt(finger.HitY(0), tool);
+  if (isHit) {
+    closeButton->SetGameObjectActive(false);
+    use.isUsed = true;
+    --use.useCount;
+  }
+  // What is left may also be taken by others, or wait for a hole that never opens again.
+  const bool canGoOn = !tool.markers.empty() || (!isHit && !Q().Include<SnakeMoveToHoleComp>().IsEmpty());
+  if (!use.isUsed || (use.useCount > 0 && canGoOn)) return;
+  const ToolUseType useType = use.useType;
+  putDown(button);
+  FinishToolUse(world(), button.GetComponent<ToolComp>().toolType, useType);
+}
+
+void AimedToolSystem::mark(AimedToolComp& tool) {
+  const std::vector<Entity> targets = FindTargets();
+  std::erase_if(tool.markers, [&](const AimedToolComp::Marker& marker) {
+    const bool isGone = std::ranges::find(targets, marker.target) == targets.end();
+    if (isGone) marker.entity.Destroy();
+    return isGone;
+  });
+  for (const Entity target : targets)
+    if (std::ranges::find(tool.markers, target, &AimedToolComp::Marker::target) == tool.markers.end())
+      tool.markers.push_back({target, Instantiate(world(), *tool.markerEntityPrefab)});
+  for (const auto& [target, marker] : tool.markers) PlaceMarker(GetTransform(marker), target);
+}
+
+bool AimedToolSystem::useAt(Vec3 point, AimedToolComp& tool) {
+  const auto hit = std::ranges::find(tool.markers, FindTapped(tool, point), &AimedToolComp::Marker::target);
+  if (hit == tool.markers.end()) return false;
+  const auto [target, marker] = *hit;
+  tool.markers.erase(hit);
+  UseOn(target, marker);
+  return true;
+}
+
+void AimedToolSystem::putDown(Entity button) {
+  auto& tool = button.GetComponent<AimedToolComp>();
+  tool.ClearMarkers();
+  const Entity description = tool.descriptionEntity;
+  description.GetComponent<ToolDescriptionComp>().toolDescriptionCloseButtonMono->SetGameObjectActive(false);
+  SlideTo(Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>().descriptionClosePointTransform, description)
+      .Callback([=] { description.Destroy(); });
+  button.RemoveComponent<ToolOnUseComp>();
+}
+
+}  // namespace Game

@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Quests/LevelHistory.h"
+#include "Game/Scripts/FreezeTimeTool/FreezeTimeTool.h"
+#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/Tool/AimedTool.h"
+#include "Game/Scripts/Tool/ToolData.h"
+#include "core/tween/EntityTween.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+using State = LevelState::GameState;
+
+// Plays with one tool, of which the player has some.
+class ToolRun : public LevelRun {
+ public:
+  ToolRun(std::string_view level, ToolType type, int count = 3) : LevelRun(level), type(type) {
+    ToolData::Get().IncreaseToolCount(type, count);
+    GetWorld().Q().For([&](Entity entity, const ToolComp& tool) {
+      if (tool.toolType == type) button = entity;
+    });
+    Frames(1);
+  }
+
+  const ToolComp& Tool() const { return button.GetComponent<ToolComp>(); }
+  int Count() const { return ToolData::Get().GetToolCount(type); }
+  int Uses() const { return QuestLevelSummary::Get().GetCurrentLevelData().TotalUsedSpecificTool(type); }
+  std::size_t Markers() const { return button.GetComponent<AimedToolComp>().markers.size(); }
+
+  // Takes the tool up; with `uses` 2 as an event lets it work twice.
+  void Take(int uses = 1) {
+    Click(Tool().useButtonMono->Owner());
+    if (uses == 2) button.GetComponent<ToolOnUseComp>() = {2, ToolUseType::DoubleUseOneDecrease};
+    Frames(20);  // until its panel is there
+  }
+  void Tap(Vec2i cell) {
+    Press(cell);
+    Lift();
+  }
+
+  ToolType type;
+  Entity button;
+};
+
+constexpr auto kWalls = R"({ "name": "Walls", "time": 60, "difficulty": "Easy",
+  "board": ["#....R", ".###..", ".###..", ".###..", "......"], "legend": { "R": {"hole": "Red"} },
+  "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
+
+TEST(Hammer, BreaksAWallThatItCanGetAt) {
+  ToolRun run(kWalls, ToolType::Hammer);
+  const std::string before = run.Board();
+  run.Take();
+  EXPECT_EQ(run.Markers(), 8u) << "neither the one inside nor the one on the board's edge";
+  for (const Vec2i cell : {Vec2i(2, 2), Vec2i(0, 4), Vec2i(4, 2), Vec2i(1, 0)}) run.Tap(cell);
+  EXPECT_EQ(run.Board(), before);
+  EXPECT_EQ(run.State().state, State::Tool);
+  EXPECT_EQ(run.Count(), 3);
+
+  run.Tap({1, 2});
+  EXPECT_TRUE(GameGrid(run.GetWorld()).IsEmpty({1, 2}));
+  EXPECT_EQ(run.State().state, State::Game);
+  EXPECT_EQ(run.Count(), 2);
+  EXPECT_EQ(run.Uses(), 1);
+  run.Frames(60);
+  EXPECT_FALSE(FindObject("HammerMarker"));
+  EXPECT_FALSE(FindObject("HammerDescription"));
+  run.Take();
+  EXPECT_EQ(run.Markers(), 8u) << "the one inside can be broken now";
+}
+
+TEST(Hammer, PutDownUnusedCostsNothing) {
+  ToolRun run(kWalls, ToolType::Hammer);
+  run.Take();
+  EXPECT_FALSE(run.CanTake("a", SnakePartType::Start));
+  run.Click("ToolDescriptionCloseButtonMono");
+  EXPECT_EQ(run.State().state, State::Game);
+  EXPECT_EQ(run.Count(), 3);
+  EXPECT_EQ(run.Uses(), 0);
+  run.Frames(20);
+  EXPECT_FALSE(FindObject("HammerMarker"));
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
+}
+
+TEST(Hammer, BreaksTwoWallsWhileUsesAreDoubled) {
+  ToolRun run(kWalls, ToolType::Hammer);
+  run.Take(2);
+  run.Tap({1, 1});
+  EXPECT_FALSE(FindObject("ToolDescriptionCloseButtonMono")) << "too late to call it off";
+  EXPECT_EQ(run.State().state, State::Tool);
+  run.Tap({1, 2});
+  EXPECT_EQ(run.State().state, State::Game);
+  EXPECT_EQ(run.Count(), 2);
+}
+
+TEST(Hammer, IsOfNoUseWithoutWalls) {
+  constexpr auto level = R"({ "name": "Edge", "time": 60, "difficulty": "Easy", "board": ["#....R", "......"],
+    "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
+  ToolRun run(level, ToolType::Hammer);
+  EXPECT_TRUE(run.Tool().tintGameObject->ActiveSelf());
+  run.Take();
+  EXPECT_EQ(run.State().state, State::Game);
+  ToolData::Get().DecreaseToolCount(ToolType::Hammer, 3);
+  run.Frames(1);
+  run.Take();
+  EXPECT_TRUE(FindObject("HammerShopPopup")) << "who has none can still buy some";
+}
+
+// The red ones can't get past the blue one, whose own hole is walled in.
+std::string RedsOf(std::string_view redHole) {
+  return fmt::format(R"({{ "name": "Reds", "time": 60, "difficulty": "Easy",
+    "board": ["R.....", "......", "......", "..###.", "..#B#.", "..###."],
+    "legend": {{ "R": {}, "B": {{"hole": "Blue"}} }},
+    "snakes": [ {{"id": "a", "type": "Red", "body": "1,3 L"}}, {{"id": "c", "type": "Red", "body": "5,3 L"}},
+                {{"id": "b", "type": "Blue", "body": "0,4 RRRRR"}} ] }})",
+                     redHole);
+}
+
+TEST(Picker, CarriesASnakeOverOthersButNotOverWalls) {
+  ToolRun run(RedsOf(R"({"hole": "Red"})"), ToolType::Picker);
+  run.Take();
+  EXPECT_EQ(run.Markers(), 2u);
+  run.Tap({3, 4});
+  EXPECT_TRUE(run.Snake("b").IsAlive());
+  run.Tap({4, 3});
+  EXPECT_EQ(run.State().state, State::Game);
+  EXPECT_EQ(run.Count(), 2);
+  EXPECT_EQ(run.Uses(), 1);
+  EXPECT_EQ(run.Board().substr(14, 6), "aa....") << "its cells are free at once";
+  run.Frames(180);
+  EXPECT_FALSE(run.Snake("c").IsAlive());
+  EXPECT_EQ(run.State().completedSnakeCount, 1);
+}
+
+// The second snake waits until the hole is open again, or for nothing when there is none any more.
+TEST(Picker, IsPutDownWhenNothingIsLeftToCarry) {
+  struct Case {
+    std::string hole;
+    bool carriesBoth;
+  };
+  for (const auto& [hole, carriesBoth] :
+       {Case{R"({"hole": "Red"})", true}, Case{R"({"hole": "Red", "once": true})", false}}) {
+    ToolRun run(RedsOf(hole), ToolType::Picker, 1);
+    run.Take(2);
+    run.Tap({1, 3});
+    EXPECT_EQ(run.State().state, State::Tool) << hole;
+    run.Frames(180);
+    if (carriesBoth) run.Tap({5, 3});
+    EXPECT_EQ(run.State().state, State::Game) << hole;
+    EXPECT_EQ(run.Count(), 0) << hole;
+    run.Frames(180);
+    EXPECT_EQ(run.Snake("c").IsAlive(), !carriesBoth);
+  }
+}
+
+TEST(Freeze, StopsTheClockForAWhile) {
+  ToolRun run(kWalls, ToolType::FreezeTime);
+  const LevelState& level = run.State();
+  const float seconds = static_cast<float>(ToolSettings::Get().freezeTimeDurationInSeconds);
+  run.Take();
+  EXPECT_EQ(level.state, State::Game) << "it needs no target";
+  EXPECT_TRUE(level.levelStarted);
+  EXPECT_EQ(run.Count(), 2);
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
+  const float before = level.levelTimer.TimePassed();
+  run.Frames(300);
+  EXPECT_EQ(level.levelTimer.TimePassed(), before);
+
+  const float left = level.freezeTimer.TimeRemaining();
+  run.Take();
+  EXPECT_NEAR(level.freezeTimer.TimeRemaining(), left + seconds, 0.5f) << "another one is added";
+  run.Frames(static_cast<int>(60 * level.freezeTimer.TimeRemaining()) + 10);
+  EXPECT_GT(level.levelTimer.TimePassed(), before);
+  EXPECT_TRUE(run.GetWorld().Q().Include<TimeFrozenComp>().IsEmpty());
+}
+
+TEST(ToolShop, SellsToWhoCanPay) {
+  ToolRun run(kWalls, ToolType::Picker, 0);
+  const ToolSettings& settings = ToolSettings::Get();
+  const int price = settings.GetToolSettingsData(ToolType::Picker).price, bought = settings.toolCountPerPurchase;
+  int& coins = GoldCoin::Instance().RealValue();
+  run.Take();
+  EXPECT_FALSE(run.State().levelStarted);
+
+  coins = price - 1;
+  run.Click("PurchaseButtonMono");
+  EXPECT_EQ(run.Count(), 0);
+  EXPECT_EQ(coins, price - 1);
+  run.Click("Confirm");
+  run.Frames(20);
+
+  coins = price;
+  run.Click("PurchaseButtonMono");
+  EXPECT_EQ(coins, 0);
+  EXPECT_EQ(run.Count(), bought);
+  EXPECT_EQ(run.Tool().toolCountText->text, "0") << "they are still on their way";
+  run.Frames(120);
+  EXPECT_EQ(run.Tool().toolCountText->text, std::to_string(bought));
+  EXPECT_FALSE(FindObject("PickerShopPopup"));
+}
+
+}  // namespace
+}  // namespace Game

@@ -1,0 +1,106 @@
+#include <fmt/format.h>
+
+#include "Game-Meta/Quests/LevelHistory.h"
+#include "Game/Scripts/HammerTool/HammerTool.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/Tool/AimedTool.h"
+#include "Game/Scripts/Tool/Tool.h"
+#include "Game/Scripts/Tool/ToolData.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
+#include "core/tween/EntityTween.h"
+#include "engine/Log.h"
+#include "services/AnalyticsUtils.h"
+
+namespace Game {
+
+VES_COMPONENTS(ToolComp, ToolCanvasComp)
+SYSTEM_PHASES(ToolUISystem, Awake, Update)
+
+using State = LevelState::GameState;
+
+void ToolUISystem::Awake() {
+  const ToolSettings& settings = ToolSettings::Get();
+  const int levelNo = CustomSceneManager::CurrentLevelNo();  // 0, a level opened by hand, has them all
+  if (levelNo != 0 && levelNo < settings.showToolLevel) return;
+  Instantiate(world(), *GetInjection<PrefabReferences>()->toolCanvasEntityPrefab);
+  Q().For([&](const ToolComp& tool) {
+    const int unlockLevel = settings.GetToolSettingsData(tool.toolType).unlockLevel;
+    const bool isLocked = levelNo != 0 && levelNo < unlockLevel;
+    tool.active->SetActive(!isLocked);
+    tool.inactive->SetActive(isLocked);
+    tool.toolUnlockLevelText->text = fmt::format("lvl {0}", unlockLevel);
+  });
+}
+
+void ToolUISystem::Update() {
+  const bool isDoubled = AreToolUsesDoubled();
+  Q().For([&](const ToolComp& tool) {
+    const int count = ToolData::Get().GetToolCount(tool.toolType);
+    tool.toolCountText->text = std::to_string(std::max(count - tool.flyingCount, 0));
+    tool.toolCountText->Owner().SetActive(count > 0);
+    tool.buyImageGameObject->SetActive(count < 1);
+    tool.doubleToolBg->SetActive(isDoubled);
+    tool.doubleToolText->SetActive(isDoubled);
+  });
+  Q().For([](const ToolComp& tool, const HammerToolComp& hammer) {
+    if (!hammer.breakableWalls.empty()) return;
+    tool.tintGameObject->SetActive(true);
+    tool.useButtonMono->SetInputActive(ToolData::Get().GetToolCount(ToolType::Hammer) == 0);  // then it opens the shop
+  });
+  Q().For([this](Entity button, const ToolComp& tool, const ToolShopComp& shop) {
+    if (tool.useButtonMono->clicked) press(button, tool, shop);
+  });
+}
+
+void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp& shop) {
+  LevelState& level = *GetInjection<LevelState>();
+  if (level.state != State::Game || !Q().Include<ToolDescriptionComp>().IsEmpty()) return;
+  const int count = ToolData::Get().GetToolCount(tool.toolType);
+  const std::string_view name = NameOf(tool.toolType);
+  Log::Info("[ToolUISystem] Tool use button clicked toolType: {0}, toolCount: {1}", name, count);
+  ForceCompleteTween(button);
+  Tween(button).ScaleToRelative(0.1f, Vec3(0.9f)).ScaleToRelative(0.075f, Vec3(1));
+
+  if (count < 1) {
+    Log::Info("[ToolUISystem] No tool available, open shop for toolType: {0}", name);
+    auto& popup = Instantiate(world(), *shop.toolShopPopupEntityPrefab).GetComponent<ToolShopPopupComp>();
+    popup.priceText->text = std::to_string(ToolSettings::Get().GetToolSettingsData(tool.toolType).price);
+    popup.toolEntity = button;
+    return;
+  }
+  Log::Info("[ToolUISystem] Tool available, use tool for toolType: {0}", name);
+  level.state = State::Tool;
+  button.AddComponent(AreToolUsesDoubled() ? ToolUsedComp{2, ToolUseType::DoubleUseOneDecrease} : ToolUsedComp());
+  LevelTimerSystem::StartLevel(world());
+}
+
+void ToolUISystem::SetToolsActive(bool active) {
+  Q().Include<ToolCanvasComp>().For(
+      [&](const TransformComp& canvas) { canvas.transform->gameObject.SetActive(active); });
+  if (active) {
+    Q().For([](const LevelTimerComp& timer) {
+      timer.freezeEffectAnimator->Play("Base Layer.TimerFreezingReverseEffect", 0, 1);
+    });
+  } else {
+    Q().For([](AimedToolComp& tool) { tool.ClearMarkers(); });
+  }
+}
+
+bool AreToolUsesDoubled() {
+  return false;  // no event has such a prize yet
+}
+
+void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
+  world.GetInjection<LevelState>()->state = State::Game;
+  QuestLevelSummary::Get().GetCurrentLevelData().AddToolUsed(type);
+  ToolData& tools = ToolData::Get();
+  if (useType != ToolUseType::FortuneWheelUse) tools.DecreaseToolCount(type, 1);
+  ToolData::Save();
+  SDK::AnalyticsUtils::BoosterUsed(CustomSceneManager::CurrentLevelNo(), NameOf(type));
+  SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), -1,
+                                          tools.GetToolCount(type), "used");
+}
+
+}  // namespace Game
