@@ -70,9 +70,10 @@ void HammerToolSystem::UseOn(Entity wall, Entity marker) {
   Get<RestrictedCellSystem>().BreakRestrictedCell(cell);
   SDK::CrashReportUtils::HammerUsed(cell);
 
+  // The blow lands 0.34 s after the tap.
   Q().Include<GameCameraComp>().For([](Entity camera) {
     ForceCompleteTween(camera);
-    Tween(camera).ShakePos(0.35f, 0.1f, 0.15f, FreezePositionY, 7);
+    Tween(camera).Wait(0.34f).ShakePos(0.35f, 0.1f, 0.15f, FreezePositionY, 7);
   });
   Q().For([this](const HammerToolComp& hammer) { InstantiateSound(world(), *hammer.hammerDestroySoundEntityPrefab); });
   const Ref<Animator> blow = GetGameObject(marker).Get<Animator>();
