@@ -5,7 +5,7 @@
 // Points of the user interface: on the screen in pixels, in a rectangle, or in the world on a canvas's plane.
 namespace Vesko::UI::UIMath {
 
-const Canvas& RootCanvasOf(const RectTransform&);  // on which an element is seen
+const Canvas& RootCanvasOf(const RectTransform&);                                      // on which an element is seen
 Vec3 ScreenToRectWorld(const Canvas&, const RectTransform& parent, Vec2 screenPoint);  // zero when the plane is missed
 Vec2 ScreenToRectLocal(const Canvas&, const RectTransform& parent, Vec2 screenPoint);
 Vec2 RectWorldToScreen(const Canvas&, Vec3 point);

@@ -54,9 +54,8 @@ void FreezeTimeToolSystem::freeze(Entity tool, float delay, float side) {
         const ToolCanvasComp& canvas = Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>();
         canvas.freezeToolEffectAnimator->Play("Base Layer.TimeFreezeEffect");
         canvas.freezeToolEffectParticleSystem->Play();
-        Q().For([](const LevelTimerComp& clock) {
-          clock.freezeEffectAnimator->Play("Base Layer.TimerFreezingEffect");
-        });
+        Q().For(
+            [](const LevelTimerComp& clock) { clock.freezeEffectAnimator->Play("Base Layer.TimerFreezingEffect"); });
         InstantiateSound(world(), *sound);
       })
       .Wait(3)

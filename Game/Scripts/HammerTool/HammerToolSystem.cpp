@@ -20,9 +20,8 @@ bool IsWall(const GridComp& grid, Vec2i cell) {
 }
 
 bool IsWithinReach(const GridComp& grid, Vec2i wall) {
-  return std::ranges::any_of(IterateNeighborPositions(wall), [&](Vec2i near) {
-    return !grid.description.IsOutOfBounds(near) && !IsWall(grid, near);
-  });
+  return std::ranges::any_of(IterateNeighborPositions(wall),
+                             [&](Vec2i near) { return !grid.description.IsOutOfBounds(near) && !IsWall(grid, near); });
 }
 
 }  // namespace

@@ -42,7 +42,7 @@ class AimedToolSystem : public Ecs::SystemBase {
  protected:
   void UpdateTool(Entity button);  // once a frame
 
-  virtual void PlaceMarker(Transform& marker, Entity target) = 0;  // each frame
+  virtual void PlaceMarker(Transform& marker, Entity target) = 0;   // each frame
   virtual Entity FindTapped(const AimedToolComp&, Vec3 point) = 0;  // it need not be a target
   virtual void UseOn(Entity target, Entity marker) = 0;             // what becomes of the marker, too
 

@@ -1,5 +1,6 @@
 #include "Game-Meta/Economy/CounterFlight.h"
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/Tool/Tool.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/CustomSceneManager.h"
@@ -9,7 +10,6 @@
 #include "core/ui/Popups.h"
 #include "core/ui/UIMath.h"
 #include "engine/Random.h"
-#include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -33,7 +33,8 @@ void Fly(Entity button, Vec3 start, Vec3 bow, float delay) {
 
   const Vec3 from = parent.InverseTransformPoint(start), control = parent.InverseTransformPoint(bow);
   const Vec3 to = parent.InverseTransformPoint(GetTransform(button).Position());
-  const auto takeOff = [&world, start, &canvas = UI::UIMath::RootCanvasOf(RectOf(image)), effect = tool.toolSpawnEffectEntityPrefab] {
+  const auto takeOff = [&world, start, &canvas = UI::UIMath::RootCanvasOf(RectOf(image)),
+                        effect = tool.toolSpawnEffectEntityPrefab] {
     Instantiate(world, *effect, {.position = Finger::HitY(canvas.WorldToScreen(start), 2)});
   };
   const auto arrive = [copy, button] {
@@ -70,7 +71,7 @@ void ToolShopSystem::buy(Entity popup, const ToolShopPopupComp& shop) {
   const std::string_view name = NameOf(shop.toolType);
   if (!SpendGold(levelNo, settings.GetToolSettingsData(shop.toolType).price, "tool_purchased")) {
     SDK::AnalyticsUtils::BoosterCantAfford(levelNo, name);
-    Instantiate(world(), GetTemplate("MessagePopup", {{"icon", "coin"}, {"text", "You don't have enough coins."}}));
+    ShopSystem::InstantiateShopPopup(world(), ShopOpenedEventType::AutoLanding);  // the tool waits below it
     return;
   }
   ToolData& tools = ToolData::Get();
@@ -84,8 +85,7 @@ void ToolShopSystem::buy(Entity popup, const ToolShopPopupComp& shop) {
 }
 
 void ToolShopSystem::sendToButton(const ToolShopPopupComp& shop, int count) {
-  const Vec3 from =
-      TargetPosition(RectOf(shop.purchaseButtonMono->Owner()), RectOf(GetGameObject(shop.toolEntity)));
+  const Vec3 from = TargetPosition(RectOf(shop.purchaseButtonMono->Owner()), RectOf(GetGameObject(shop.toolEntity)));
   const Vec3 to = GetTransform(shop.toolEntity).Position();
   const float width = 0.2f * glm::distance(from, to);
   for (int i = 0; i < count; ++i) {

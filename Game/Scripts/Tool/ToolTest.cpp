@@ -189,7 +189,7 @@ TEST(ToolShop, SellsToWhoCanPay) {
   run.Click("PurchaseButtonMono");
   EXPECT_EQ(run.Count(), 0);
   EXPECT_EQ(coins, price - 1);
-  run.Click("Confirm");
+  run.Click(*FindObject("ShopPopup")->FindChild("Panel/Header/CloseButton"));
   run.Frames(20);
 
   coins = price;
