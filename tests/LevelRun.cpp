@@ -69,6 +69,11 @@ LevelRun::LevelRun(std::string_view level) {
     });
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
+  if (!isText && driver->level.words.Find("tool")) {  // what it does is shown before the game's own level begins
+    Frames(300);
+    Click("Continue");
+    Frames(30);
+  }
   waitUntilDone([&] { return driver->Systems().Get<LevelIntroSystem>().IsIntroRunning() ? "the intro" : ""; });
 }
 
@@ -138,11 +143,7 @@ void LevelRun::followNames() {
 void LevelRun::Click(std::string_view button) {
   GameObject* object = FindObject(button);
   if (!object) throw std::runtime_error("There is no such button on the screen.");
-  Click(*object);
-}
-
-void LevelRun::Click(GameObject& button) {
-  const auto corners = RectOf(button).WorldCorners();
+  const auto corners = RectOf(*object).WorldCorners();
   const Vec2 middle((corners[0] + corners[2]) * 0.5f);
   for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
     Input::Inject({0, middle, phase});

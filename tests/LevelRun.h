@@ -28,7 +28,6 @@ class LevelRun {
   void Lift();
   void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
-  void Click(GameObject& button);
   void Click(std::string_view button);  // by its object's name
   bool Shot(const Files::Path& png);    // a picture of the screen as it is now
 

@@ -57,12 +57,10 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
-  Ref<GameObject> toolCanvasEntityPrefab;
 };
 VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailedPlayOn, levelFailed, levelExitPopup,
            hardLevelIntroEntityPrefab, levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab,
            snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab,
-           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab,
-           toolCanvasEntityPrefab)
+           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
 
 }  // namespace Game

@@ -1,6 +1,7 @@
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
+#include "Game/Scripts/Tool/ToolTutorial.h"
 #include "app/CustomSceneManager.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
@@ -16,7 +17,7 @@ void LevelIntroSystem::StartIntro() {
 }
 
 Routine LevelIntroSystem::playIntros() {
-  while (CustomSceneManager::IsSceneLoading()) co_await Frame();
+  while (CustomSceneManager::IsSceneLoading() || !Q().Include<GifTutorialCanvasComp>().IsEmpty()) co_await Frame();
   if (introCoroutineList.empty()) co_return;
   const Entity blocker = InputBlockerUIUtils::CreateInputBlocker(world());
   for (std::size_t i = 0; i < introCoroutineList.size(); ++i) co_await std::move(introCoroutineList[i]);

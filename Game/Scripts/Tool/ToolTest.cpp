@@ -9,6 +9,7 @@
 #include "Game/Scripts/Tool/ToolData.h"
 #include "core/tween/EntityTween.h"
 #include "tests/LevelRun.h"
+#include "tests/MenuRun.h"
 
 namespace Game {
 namespace {
@@ -33,7 +34,7 @@ class ToolRun : public LevelRun {
 
   // Takes the tool up; with `uses` 2 as an event lets it work twice.
   void Take(int uses = 1) {
-    Click(Tool().useButtonMono->Owner());
+    MenuRun::Tap(Tool().useButtonMono->Owner());
     if (uses == 2) button.GetComponent<ToolOnUseComp>() = {2, ToolUseType::DoubleUseOneDecrease};
     Frames(20);  // until its panel is there
   }
@@ -177,6 +178,23 @@ TEST(Freeze, StopsTheClockForAWhile) {
   EXPECT_TRUE(run.GetWorld().Q().Include<TimeFrozenComp>().IsEmpty());
 }
 
+TEST(ToolTutorial, GivesTheFirstToolsOnceItWasSeenWhole) {
+  std::string level = kWalls;
+  level.insert(1, R"("tool": "Hammer", )");
+  ToolRun run(level, ToolType::Hammer, 0);
+  const int first = ToolSettings::Get().GetToolSettingsData(ToolType::Hammer).freeAmount;
+  run.Frames(60);
+  EXPECT_FALSE(FindObject("Continue"));
+  EXPECT_FALSE(run.CanTake("a", SnakePartType::Start));
+  run.Frames(240);
+  run.Click("Continue");
+  EXPECT_EQ(run.Count(), first);
+  EXPECT_TRUE(ToolData::Get().IsTutorialShown(ToolType::Hammer));
+  run.Frames(30);
+  EXPECT_FALSE(FindObject("HammerTutorial"));
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
+}
+
 TEST(ToolShop, SellsToWhoCanPay) {
   ToolRun run(kWalls, ToolType::Picker, 0);
   const ToolSettings& settings = ToolSettings::Get();
@@ -184,13 +202,15 @@ TEST(ToolShop, SellsToWhoCanPay) {
   int& coins = GoldCoin::Instance().RealValue();
   run.Take();
   EXPECT_FALSE(run.State().levelStarted);
+  run.Frames(60);
 
   coins = price - 1;
   run.Click("PurchaseButtonMono");
   EXPECT_EQ(run.Count(), 0);
   EXPECT_EQ(coins, price - 1);
-  run.Click(*FindObject("ShopPopup")->FindChild("Panel/Header/CloseButton"));
-  run.Frames(20);
+  run.Frames(60);
+  MenuRun::Tap(*FindObject("ShopPopup")->FindChild("Panel/Header/CloseButton"));
+  run.Frames(60);
 
   coins = price;
   run.Click("PurchaseButtonMono");

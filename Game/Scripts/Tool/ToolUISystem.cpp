@@ -11,6 +11,7 @@
 #include "app/ProgressData.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Log.h"
+#include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -24,7 +25,7 @@ void ToolUISystem::Awake() {
   const ToolSettings& settings = ToolSettings::Get();
   const int levelNo = CustomSceneManager::CurrentLevelNo();  // 0, a level opened by hand, has them all
   if (levelNo != 0 && levelNo < settings.showToolLevel) return;
-  Instantiate(world(), *GetInjection<PrefabReferences>()->toolCanvasEntityPrefab);
+  Instantiate(world(), GetTemplate("ToolCanvas"));
   Q().For([&](const ToolComp& tool) {
     const int unlockLevel = settings.GetToolSettingsData(tool.toolType).unlockLevel;
     const bool isLocked = levelNo != 0 && levelNo < unlockLevel;

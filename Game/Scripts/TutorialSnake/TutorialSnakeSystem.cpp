@@ -4,6 +4,7 @@
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/Tool/ToolTutorial.h"
 #include "core/Coroutines.h"
 #include "core/PathMath.h"
 #include "core/input/FingerInput.h"
@@ -101,6 +102,7 @@ void TutorialSnakeSystem::Awake() {
   hideTexts();
   Q().For([&](const ForceInputTutorialComp& tutorial) { tutorials.push_back(forceInput(tutorial)); });
   Q().For([&](const TextTutorialComp& tutorial) { tutorials.push_back(showText(tutorial)); });
+  Q().Include<GifTutorialCanvasComp>().For([&](Entity canvas) { tutorials.push_back(GifTutorial(canvas)); });
 }
 
 void TutorialSnakeSystem::Update() {
