@@ -77,6 +77,7 @@ void afterLoading(PlayerData& player) {
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
   player.boosterData.AddUnclaimedUnlimitedTimes();
+  player.appleHuntData.OnAfterPlayerLoaded();
   player.profileData.OnAfterPlayerLoaded();
   player.collectionData.OnAfterPlayerLoad();
   player.miscData.OnAfterPlayerLoad();

@@ -1,4 +1,5 @@
 #pragma once
+#include "Game-Meta/AppleHunt/AppleHuntData.h"
 #include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
@@ -39,6 +40,7 @@ struct PlayerData {
   MissionExpeditionData missionExpeditionData;
   QuestLevelSummary questLevelSummary;
   CollectionData collectionData;
+  AppleHuntData appleHuntData;
   WelcomeBackGiftData welcomeBackGiftData;
   ShopData shopData;
   MiscData miscData;
@@ -69,6 +71,7 @@ VES_FIELDS(PlayerData,
     missionExpeditionData,
     questLevelSummary,
     collectionData,
+    appleHuntData,
     welcomeBackGiftData,
     shopData,
     miscData,

@@ -31,6 +31,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"ShopSettings", "shop_settings", 7},
     {"WebStoreSettings", "web_store_settings", 1},
     {"WelcomeBackGiftSettings", "welcome_back_gift_settings", 1},
+    {"AppleHuntSettings", "apple_hunt_settings", 2},
 };
 constexpr std::string_view kLastOfLevelLists = "LoopLevelListRemoteSettings";
 

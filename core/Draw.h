@@ -57,6 +57,12 @@ class Bucket {
   std::vector<std::pair<T, int>> list, pickList;
 };
 
+// Fills the places that an authored text leaves, such as "{x}".
+inline void ReplaceAll(std::string& text, std::string_view key, std::string_view value) {
+  for (std::size_t at = text.find(key); at != text.npos; at = text.find(key, at + value.size()))
+    text.replace(at, key.size(), value);
+}
+
 // "1.234.567"
 inline std::string FormatWithSeparator(std::string_view number, char separator) {
   std::string text(number);

@@ -58,8 +58,7 @@ void QuestSettings::Check() const {
       Refuse(bundle.giftStepList.empty(), bundle.name + " has no gifts");
       for (const GiftStepQuest& step : bundle.giftStepList) {
         Refuse(!IsBox(step.giftGroup.giftGroupType), bundle.name + " has gifts that come in no box");
-        for (const Gift& gift : step.giftGroup.gifts)
-          Refuse(gift.giftType == GiftType::None, bundle.name + " has a gift of no kind");
+        RefuseFaultyGifts(step.giftGroup.gifts);
       }
       for (const QuestDifficulty difficulty : kDifficulties)
         for (const DailyAndWeeklyQuestConfig& quest : bundle.Quests(difficulty))

@@ -75,6 +75,11 @@ void GiftGroup::Claim(World& world, std::string_view source) const {
   for (ClaimGiftComp& claim : claims) world.CreateEntity(std::move(claim));
 }
 
+void RefuseFaultyGifts(const std::vector<Gift>& gifts) {
+  Refuse(gifts.empty(), "gifts are missing");
+  for (const Gift& gift : gifts) Refuse(!GiftKind::Find(gift.giftType) || gift.amount < 0, "a gift is none");
+}
+
 std::string_view GetTransactionName(GiftType type) {
   return GiftKind::Of(type).suffix;
 }

@@ -92,6 +92,8 @@ struct GiftGroup {
 };
 VES_FIELDS(GiftGroup, giftGroupType, gifts)
 
+void RefuseFaultyGifts(const std::vector<Gift>&);  // for checks of settings: none at all, or one of no kind
+
 std::string_view GetTransactionName(GiftType);  // "_coin": what its reports add to the source
 
 // Grants what was claimed, in the written order. Not within a query: there, claims wait for its end.

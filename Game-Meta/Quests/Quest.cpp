@@ -75,11 +75,6 @@ int GetActiveIndexWeeklyQuest(DayOfWeek startDay, int totalWeek) {
   return totalWeek > 0 ? week % totalWeek : week;
 }
 
-void QuestText::Replace(std::string_view key, std::string_view value) {
-  for (std::size_t at = text.find(key); at != text.npos; at = text.find(key, at + value.size()))
-    text.replace(at, key.size(), value);
-}
-
 void QuestText::Fill(std::string_view key, std::string_view value, std::optional<Color> color) {
   if (isCompleted) return Replace(key, value);
   const Color shown = color.value_or(QuestGeneralSettings::Get().questHighlightTextColor);

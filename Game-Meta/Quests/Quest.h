@@ -7,6 +7,7 @@
 
 #include "Game-Meta/Quests/Rule.h"
 #include "Game/Scripts/Tool/ToolTypes.h"
+#include "core/Draw.h"
 #include "services/Clock.h"
 
 // Something to do: quests of the day and the week, the expedition and the grand deal hold lists of these. What a kind
@@ -60,9 +61,9 @@ int GetActiveIndexWeeklyQuest(Vesko::DayOfWeek startDay, int totalWeek);
 class QuestText {
  public:
   QuestText(std::string text, bool isCompleted) : text(std::move(text)), isCompleted(isCompleted) {}
-  void Replace(std::string_view key, std::string_view value);
   void Fill(std::string_view key, std::string_view value, std::optional<Vesko::Color> = {});  // none: the usual one
   void FillDifficulty(LevelDifficulty);
+  void Replace(std::string_view key, std::string_view value) { Vesko::ReplaceAll(text, key, value); }
   bool Has(std::string_view key) const { return text.find(key) != text.npos; }
   const std::string& Text() const { return text; }
 

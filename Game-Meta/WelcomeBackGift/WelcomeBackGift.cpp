@@ -71,9 +71,7 @@ const WelcomeBackGiftSettings::Tier* WelcomeBackGiftSettings::GetTierByInactiveD
 }
 
 void WelcomeBackGiftSettings::Check() const {
-  for (const Tier& tier : tiers)
-    for (const Gift& gift : tier.gifts)
-      Refuse(gift.giftType == GiftType::None || gift.amount < 0, tier.tierName + " has a gift that is none");
+  for (const Tier& tier : tiers) RefuseFaultyGifts(tier.gifts);
 }
 
 }  // namespace Game

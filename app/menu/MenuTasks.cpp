@@ -8,10 +8,12 @@ const std::vector<Call> MenuTasks::kRequests = {
     STEP(GiveWelcomeBackGift),
     CALL(QuestSystem, AskForLesson),
     CALL(MissionExpeditionSystem, AskForLesson),
+    CALL(AppleHuntMainMenuSystem, AskForLesson),
     CALL(QuestSystem, AskForPopups),
     CALL(MissionExpeditionSystem, AskForPopups),
     CALL(OfferSystem, AskForPopups),
     CALL(NoAdsOfferSystem, AskForOffer),
+    CALL(AppleHuntMainMenuSystem, AskForNews),
     CALL(TerrariumSnakeSpawnerSystem, AskForSnakes),
 };
 

@@ -59,6 +59,7 @@ void collect(const Transform& at, DrawnGraphic above, std::vector<DrawnGraphic>&
       if (canvas->overrideSorting || canvas == above.root) {
         above.layer = SortingLayerIndex(canvas->sortingLayer);
         above.order = canvas->sortingOrder;
+        above.clip = {Vec2(0), Vec2(Screen::Size())};  // it has left the list that it belongs to
       }
       const auto* raycaster = at.gameObject.Get<CanvasRaycaster>();
       above.touchable = raycaster && raycaster->Enabled();

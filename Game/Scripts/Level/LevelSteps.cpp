@@ -7,6 +7,7 @@ namespace Game {
 const std::vector<Call> LevelSteps::kStarted = {
     STEP(HeartIsAtStake),
     STEP(WinStreakIsAtStake),
+    STEP(AppleStreakIsAtStake),
     // last: a record of all that was set
     STEP(RecordLevelStart),
 };
@@ -14,6 +15,7 @@ const std::vector<Call> LevelSteps::kStarted = {
 const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
+    STEP(CollectApples),
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),
     STEP(CountFirstTryWin),
@@ -22,8 +24,13 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(RaiseLongestWinStreak),
 };
 
-// The functions of a row are declared above, and defined in the .cpp of its feature.
-const std::vector<LossPage> LevelSteps::kLossPages = {};
+// Defined in the .cpp of each feature.
+bool IsAppleStreakAtStake();
+Vesko::Routine LoseAppleStreak(Vesko::Ecs::World&);
+
+const std::vector<LossPage> LevelSteps::kLossPages = {
+    {"appleHuntContentGO", IsAppleStreakAtStake, LoseAppleStreak},
+};
 
 const std::vector<Call> LevelSteps::kGivenUp = {
     STEP(SpendHeart),

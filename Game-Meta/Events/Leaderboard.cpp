@@ -1,0 +1,54 @@
+#include "Game-Meta/Events/Leaderboard.h"
+
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "app/profile/ProfileAvatar.h"
+#include "engine/Templates.h"
+#include "engine/ui/Canvas.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+VES_COMPONENTS(PlayerCardComp)
+
+namespace {
+
+constexpr Color kMedals[] = {{1, 0.79f, 0.23f, 1}, {0.84f, 0.86f, 0.96f, 1}, {0.94f, 0.64f, 0.41f, 1}};
+
+// What a closed box holds is shown above the list, whose edges would cut it off.
+void liftPreview(const GiftPreviewBoxComp& box) {
+  Canvas& canvas = box.giftPreviewGameObject->Add<Canvas>();
+  canvas.overrideSorting = true;
+  canvas.sortingLayer = "UI";
+  canvas.sortingOrder = 2;
+}
+
+}  // namespace
+
+RectTransform& ShowLeaderboard(World& world, Transform& list, std::span<const Competitor> rivals, int playerCount,
+                               int playerPlace, const GiftGroup& (*giftOf)(int place)) {
+  RectTransform* playerRow = nullptr;
+  const int count = static_cast<int>(rivals.size()) + 1;
+  for (int place = 1; place <= count; ++place) {
+    const bool isPlayer = place == playerPlace;
+    const Competitor one = isPlayer ? Competitor{ProfileData::Get().username, ProfileAvatar::GetUserAvatar().avatar, playerCount}
+                                    : rivals[static_cast<std::size_t>(place < playerPlace ? place - 1 : place - 2)];
+    const Entity row = Instantiate(world, GetTemplate("PlayerCard"), {.parent = &list});
+    const auto& card = row.GetComponent<PlayerCardComp>();
+    card.rankText->text = std::to_string(place);
+    card.playerNameText->text = one.name;
+    card.countText->text = std::to_string(one.count);
+    card.iconImage->sprite = one.face;
+    const bool hasMedal = place <= std::ssize(kMedals);
+    card.specialRank->Owner().SetActive(hasMedal);
+    card.defaultRank->SetActive(!hasMedal);
+    if (hasMedal) card.specialRank->color = kMedals[place - 1];
+    card.thisPlayerBackground->SetActive(isPlayer);
+    const Entity gift = CreateGift(world, giftOf(place), card.giftContainer->transform, GetTemplate("SmallGift"));
+    if (gift.HasComponent<GiftPreviewBoxComp>()) liftPreview(gift.GetComponent<GiftPreviewBoxComp>());
+    if (isPlayer) playerRow = &RectOf(GetGameObject(row));
+  }
+  return *playerRow;
+}
+
+}  // namespace Game
