@@ -7,8 +7,16 @@
 #include "engine/Scenes.h"
 #include "engine/ui/Canvas.h"
 #include "services/Clock.h"
+#include "services/Settings.h"
 
 namespace Game {
+
+// Opens a feature at the first level, where it has the menu for itself: else the lessons of others come first.
+template <class Settings>
+void OpenAlone() {
+  Settings& settings = Vesko::GlobalSettings<Settings>::Instance();
+  settings.showAfterReachedLevel = settings.unlockReachedLevel = 1;
+}
 
 // What a player finds who comes to the main menu now.
 class MenuRun {

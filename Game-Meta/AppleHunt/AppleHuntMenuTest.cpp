@@ -23,8 +23,7 @@ const DateTime kStart = DateTime::FromDate(2026, 3, 10, 12);
 struct AppleHuntMenu : testing::Test {
   AppleHuntMenu() {
     TestTimeProvider::SetDateTime(kStart);
-    auto& settings = GlobalSettings<AppleHuntSettings>::Instance();
-    settings.showAfterReachedLevel = settings.unlockReachedLevel = 1;
+    OpenAlone<AppleHuntSettings>();
     hunt.tutorialShown = true;
     hunt.StartNewSession();
     hunt.OnAfterPlayerLoaded();

@@ -21,11 +21,10 @@ namespace {
 class Expedition : public testing::Test {
  protected:
   Expedition() {
-    ProgressData::Get().lastUnlockedLevel = 62;
+    OpenAlone<MissionExpeditionSettings>();
     TestTimeProvider::SetDateTime(now);
     data.ResetToNewSession();
     data.tutorialShown = true;
-    GlobalSettings<QuestSettings>::Instance().enabled = false;  // would come first
   }
   static MissionExpeditionSettings& settings() { return GlobalSettings<MissionExpeditionSettings>::Instance(); }
   MissionExpeditionSetData& way() { return data.currentExpeditionSetData; }
