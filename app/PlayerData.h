@@ -1,4 +1,5 @@
 #pragma once
+#include "Game-Meta/AdventurersGift/AdventurersGift.h"
 #include "Game-Meta/AppleHunt/AppleHuntData.h"
 #include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/DailyQuests/QuestData.h"
@@ -34,6 +35,7 @@ struct PlayerData {
   ToolData toolData;
   CheatData cheatData;
   BoosterData boosterData;
+  AdventurersGiftData adventurersGiftData;
   ProfileData profileData;
   LevelData levelData;
   QuestData questData;
@@ -65,6 +67,7 @@ VES_FIELDS(PlayerData,
     toolData,
     cheatData,
     boosterData,
+    adventurersGiftData,
     profileData,
     levelData,
     questData,

@@ -12,6 +12,7 @@ const std::vector<Call> MenuCalls::kBeforeBinding = {
     CALL(HeartSystem, PreAwake),
     CALL(ProfileSystem, PreAwake),
     CALL(PhysicalSnakeSystem, PreAwake),
+    CALL(AdventurersGiftBannerSystem, PreAwake),
     CALL(QuestPopupSystem, PreAwake),
 };
 
@@ -19,6 +20,7 @@ const std::vector<Call> MenuCalls::kSetUp = {
     CALL(MainMenuUISystem, Awake),
     CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
+    CALL(AdventurersGiftBannerSystem, Awake),
     CALL(QuestSystem, Awake),
     CALL(MissionExpeditionSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
@@ -44,6 +46,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
     CALL(GiftSystem, UpdateUI),
     CALL(ProfileSystem, Update),
+    CALL(AdventurersGiftBannerSystem, Update),
     CALL(QuestSystem, Update),
     CALL(EventButtonSystemQuest, Update),
     CALL(QuestPopupSystem, Update),

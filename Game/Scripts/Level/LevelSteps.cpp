@@ -7,6 +7,7 @@ namespace Game {
 const std::vector<Call> LevelSteps::kStarted = {
     STEP(HeartIsAtStake),
     STEP(WinStreakIsAtStake),
+    STEP(SuitcaseIsAtStake),
     STEP(AppleStreakIsAtStake),
     // last: a record of all that was set
     STEP(RecordLevelStart),
@@ -15,6 +16,7 @@ const std::vector<Call> LevelSteps::kStarted = {
 const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
+    STEP(FillSuitcase),
     STEP(CollectApples),
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),
@@ -25,10 +27,13 @@ const std::vector<Call> LevelSteps::kWon = {
 };
 
 // Defined in the .cpp of each feature.
+bool IsSuitcaseAtStake();
+Vesko::Routine LoseSuitcase(Vesko::Ecs::World&);
 bool IsAppleStreakAtStake();
 Vesko::Routine LoseAppleStreak(Vesko::Ecs::World&);
 
 const std::vector<LossPage> LevelSteps::kLossPages = {
+    {"adventurersGiftContentGO", IsSuitcaseAtStake, LoseSuitcase},
     {"appleHuntContentGO", IsAppleStreakAtStake, LoseAppleStreak},
 };
 

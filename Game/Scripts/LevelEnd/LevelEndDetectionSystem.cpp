@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Events/EventsInReports.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
@@ -82,7 +83,8 @@ void LevelEndDetectionSystem::win() {
   SDK::CrashReportUtils::LevelCompleted();
   SDK::AnalyticsUtils::LevelCompleted(CustomSceneManager::CurrentLevelNo(), sample.sceneName,
                                       level.levelTimer.TimePassed(), HeartData::Get().currentAmount, sample.isLoopLevel,
-                                      0, ProgressData::Get().winStreakCount + 1);
+                                      EventsInReports::Now().adventurersGiftStep,
+                                      ProgressData::Get().winStreakCount + 1);
   SceneDriver::Running()->Run(LevelSteps::kWon);
   ProgressData::Save();
 
@@ -104,9 +106,11 @@ void LevelEndDetectionSystem::fail() {
   LevelState& level = *GetInjection<LevelState>();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
   SDK::CrashReportUtils::LevelFailed();
+  const EventsInReports events = EventsInReports::Now();
   SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
-                                   HeartData::Get().currentAmount, sample.isLoopLevel, 0, level.initialSnakeCount,
-                                   SnakeUtils::GetSnakeCount(world()), false);
+                                   HeartData::Get().currentAmount, sample.isLoopLevel, events.adventurersGiftStep,
+                                   level.initialSnakeCount, SnakeUtils::GetSnakeCount(world()),
+                                   events.isWipeOutActive);
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelFailed);
   ++level.failCounter;
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();

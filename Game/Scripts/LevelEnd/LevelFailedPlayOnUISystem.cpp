@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Events/EventsInReports.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
@@ -89,9 +90,11 @@ void LevelFailedPlayOnUISystem::PlayOn(Entity popup) {
   Get<ToolUISystem>().SetToolsActive(true);
   SDK::CrashReportUtils::PlayOn();
   popup.Destroy();
+  const EventsInReports events = EventsInReports::Now();
   SDK::AnalyticsUtils::KeepPlayingPurchased(CustomSceneManager::CurrentLevelNo(), GoldCoin::Instance().RealValue(),
-                                            HeartData::Get().currentAmount, level.failCounter, 0, 0,
-                                            level.initialSnakeCount, SnakeUtils::GetSnakeCount(world()));
+                                            HeartData::Get().currentAmount, level.failCounter,
+                                            events.adventurersGiftStep, events.wipeOutStep, level.initialSnakeCount,
+                                            SnakeUtils::GetSnakeCount(world()));
 }
 
 }  // namespace Game

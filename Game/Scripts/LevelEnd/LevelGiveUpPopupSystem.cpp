@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Events/EventsInReports.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
@@ -54,6 +55,7 @@ void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) 
 }
 
 Routine LevelGiveUpPopupSystem::giveUp(Entity popup, std::vector<const LossPage*> losses) {
+  const EventsInReports beforeLosses = EventsInReports::Now();
   for (const LossPage* loss : losses) try {
       co_await loss->lose(world());
     } catch (const std::exception& error) {
@@ -63,18 +65,19 @@ Routine LevelGiveUpPopupSystem::giveUp(Entity popup, std::vector<const LossPage*
   ProgressData::Save();
   if (popup.HasComponent<LevelFailedPlayOnPopupComp>())
     Instantiate(world(), *GetInjection<PrefabReferences>()->levelFailed);
-  if (popup.HasComponent<LevelExitPopupComp>()) leave(popup);
+  if (popup.HasComponent<LevelExitPopupComp>()) leave(popup, beforeLosses);
   popup.Destroy();
 }
 
-void LevelGiveUpPopupSystem::leave(Entity exitPopup) {
+void LevelGiveUpPopupSystem::leave(Entity exitPopup, const EventsInReports& beforeLosses) {
   const bool retries =
       exitPopup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;
   const LevelSample& level = CustomSceneManager::CurrentLevelSample();
   SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), level.sceneName,
                                    retries ? "retry_level" : "exit_level", HeartData::Get().currentAmount,
-                                   level.isLoopLevel, 0, GetInjection<LevelState>()->initialSnakeCount,
-                                   SnakeUtils::GetSnakeCount(world()), false);
+                                   level.isLoopLevel, beforeLosses.adventurersGiftStep,
+                                   GetInjection<LevelState>()->initialSnakeCount, SnakeUtils::GetSnakeCount(world()),
+                                   beforeLosses.isWipeOutActive);
   if (retries)
     LevelRestartWithEffect::RestartLevel();
   else

@@ -35,7 +35,7 @@ class LevelGiveUpPopupSystem : public Ecs::SystemBase {
  private:
   void turnPage(Entity popup, LevelGiveUpPopupComp&);
   Routine giveUp(Entity popup, std::vector<const LossPage*> losses);
-  void leave(Entity exitPopup);
+  void leave(Entity exitPopup, const struct EventsInReports& beforeLosses);
 };
 
 }  // namespace Game

@@ -1,0 +1,77 @@
+#include "Game-Meta/AdventurersGift/AdventurersGift.h"
+
+#include <algorithm>
+
+#include "app/ProgressData.h"
+#include "ecs/System.h"
+#include "engine/Routine.h"
+#include "services/AnalyticsUtils.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+const AdventurersGiftSettings& AdventurersGiftSettings::Get() {
+  return GlobalSettings<AdventurersGiftSettings>::Instance();
+}
+
+AdventurersGiftStep AdventurersGiftSettings::Step(int step) const {
+  return step > 0 && step <= TotalStepCount() ? adventurersGiftStepArray[static_cast<std::size_t>(step) - 1]
+                                              : AdventurersGiftStep();
+}
+
+void AdventurersGiftSettings::Check() const {
+  RefuseNegativeNumbers(*this);
+  Refuse(adventurersGiftStepArray.empty(), "there are no steps");
+}
+
+EventVisibility AdventurersGiftData::EventState() {
+  const AdventurersGiftSettings& settings = AdventurersGiftSettings::Get();
+  return VisibilityAt(settings.enable, 0, settings.unlockLevel);
+}
+
+int AdventurersGiftData::GetStepIndexForAnalyticsEvent() {
+  return IsOpen() ? Get().currentAdventurersGiftStepIndex : 0;
+}
+
+void AdventurersGiftData::IncreaseStepIndex() {
+  currentAdventurersGiftStepIndex =
+      std::min(currentAdventurersGiftStepIndex + 1, AdventurersGiftSettings::Get().TotalStepCount());
+}
+
+void AdventurersGiftData::ResetStep() {
+  currentAdventurersGiftStepIndex = oldStepIdxToProgressAnimation = 0;
+  resetStepsOnNewSession = false;
+}
+
+void AdventurersGiftData::LoseStreak() {
+  SDK::AnalyticsUtils::AdventurersGiftStreakLost(ProgressData::Get().lastUnlockedLevel,
+                                                 currentAdventurersGiftStepIndex);
+  ResetStep();
+}
+
+// What a level's start, its win and giving up mean to the streak.
+void SuitcaseIsAtStake(Ecs::SystemManager&) {
+  AdventurersGiftData& gift = AdventurersGiftData::Get();
+  if (gift.HasStreak()) gift.resetStepsOnNewSession = true;
+}
+
+void FillSuitcase(Ecs::SystemManager&) {
+  AdventurersGiftData& gift = AdventurersGiftData::Get();
+  if (!gift.tutorialShown || !gift.IsOpen()) return;
+  gift.resetStepsOnNewSession = false;
+  gift.IncreaseStepIndex();
+  SDK::AnalyticsUtils::AdventurersGiftStepReached(ProgressData::Get().lastUnlockedLevel,
+                                                  gift.currentAdventurersGiftStepIndex);
+}
+
+bool IsSuitcaseAtStake() {
+  return AdventurersGiftData::Get().HasStreak();
+}
+
+Routine LoseSuitcase(Ecs::World&) {
+  AdventurersGiftData::Get().LoseStreak();
+  co_return;
+}
+
+}  // namespace Game

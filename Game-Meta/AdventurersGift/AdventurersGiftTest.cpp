@@ -1,0 +1,65 @@
+#include "Game-Meta/AdventurersGift/AdventurersGift.h"
+
+#include <gtest/gtest.h>
+
+#include "Game-Meta/AdventurersGift/AdventurersGiftBanner.h"
+#include "app/ProgressData.h"
+#include "engine/Templates.h"
+#include "tests/MenuRun.h"
+
+using namespace Vesko;
+
+namespace Game {
+namespace {
+
+TEST(AdventurersGift, ASuitcaseShowsWhatItHolds) {
+  auto& steps = GlobalSettings<AdventurersGiftSettings>::Instance().adventurersGiftStepArray;
+  steps = {{2, 0}, {0, 1}, {1, 1}, {1, 2}};
+  struct Case {
+    int step;
+    const char *picture, *shown;
+  };
+  for (const auto& [step, picture, shown] : {Case{0, "suitcase-0", ""},
+                                             {1, "suitcase-1", "1 clock x2"},
+                                             {2, "suitcase-2", "2 scissors"},
+                                             {3, "suitcase-3", "3 clock scissors"},
+                                             {4, "suitcase-4", "4 clock scissors x2"}}) {
+    GameObject& object = Clone(GetTemplate("BoxAdventurersGift"));
+    auto& box = *object.Get<BoxMonoAdventurersGift>();
+    box.Setup(step);
+    EXPECT_EQ(box.boxImage->sprite, picture);
+    std::string seen;
+    const auto look = [&](auto& self, const Transform& at) -> void {
+      if (!at.gameObject.ActiveSelf()) return;
+      const Image* image = at.gameObject.Get<Image>();
+      const Text* text = at.gameObject.Get<Text>();
+      if (image && image != box.boxImage.Get()) seen += " " + image->sprite;
+      if (text) seen += " " + text->text;
+      for (const Transform* child : at.Children()) self(self, *child);
+    };
+    look(look, object.transform);
+    EXPECT_EQ(seen, *shown ? std::string(" ") + shown : "") << step;
+    object.Destroy();
+  }
+}
+
+TEST(AdventurersGift, StaysWithinItsStepsAndIsForgottenWhileItIsClosed) {
+  AdventurersGiftData& gift = AdventurersGiftData::Get();
+  auto& settings = GlobalSettings<AdventurersGiftSettings>::Instance();
+  ProgressData::Get().lastUnlockedLevel = settings.unlockLevel;
+  const int steps = settings.TotalStepCount();
+  gift.currentAdventurersGiftStepIndex = steps;
+  gift.IncreaseStepIndex();
+  EXPECT_EQ(gift.currentAdventurersGiftStepIndex, steps);
+  settings.adventurersGiftStepArray.pop_back();
+  { MenuRun menu; }
+  EXPECT_EQ(gift.currentAdventurersGiftStepIndex, steps - 1);
+  EXPECT_EQ(gift.GetStepIndexForAnalyticsEvent(), steps - 1);
+  settings.enable = false;
+  EXPECT_EQ(gift.GetStepIndexForAnalyticsEvent(), 0);
+  { MenuRun menu; }
+  EXPECT_FALSE(gift.HasStreak());
+}
+
+}  // namespace
+}  // namespace Game
