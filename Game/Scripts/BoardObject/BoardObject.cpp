@@ -28,7 +28,7 @@ Vec2i StepTo(std::string_view side) {
   return side == "left" ? Vec2i(-1, 0) : side == "right" ? Vec2i(1, 0) : side == "up" ? Vec2i(0, 1) : Vec2i(0, -1);
 }
 
-void CheckIsFree(const WordOwner& owner, Vec2i cell, const Json& word, std::string_view what) {
+void CheckIsNotTaken(const WordOwner& owner, Vec2i cell, const Json& word, std::string_view what) {
   const LevelFile& level = owner.level;
   if (!level.Contains(cell)) word.Fail(fmt::format("{} leaves the board", what));
   for (const BoardThing& thing : level.things)
@@ -37,7 +37,11 @@ void CheckIsFree(const WordOwner& owner, Vec2i cell, const Json& word, std::stri
           return known.isSolid || known.word == "crate";
         }))
       word.Fail(fmt::format("{} lies on a cell that is taken, {},{}", what, cell.x, cell.y));
-  for (const SnakeLine& snake : level.snakes)
+}
+
+void CheckIsFree(const WordOwner& owner, Vec2i cell, const Json& word, std::string_view what) {
+  CheckIsNotTaken(owner, cell, word, what);
+  for (const SnakeLine& snake : owner.level.snakes)
     if (std::ranges::find(snake.cells, cell) != snake.cells.end())
       word.Fail(fmt::format("{} lies on snake {}", what, snake.id));
 }

@@ -221,7 +221,6 @@ void GameInputSystem::setupVacuumCleanerToMovement(Entity entity) {
 
 void GameInputSystem::setupMovableBoxToMovement(Entity entity, Vec3 point) {
   const bool isSkate = entity.HasComponent<SkateComp>();
-  if (isSkate && !entity.GetComponent<SkateInteractionComp>().CanTakeInput()) return;
   const MovableBoxComp& box = entity.GetComponent<MovableBoxComp>();
   const Vec3 pivot = box.pivotTransform->transform.Position();
   entity.AddComponent(MovableBoxMovementComp{point, pivot, pivot - point});

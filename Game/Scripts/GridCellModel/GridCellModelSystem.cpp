@@ -1,6 +1,7 @@
 #include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
+#include "Game/Scripts/SkateSnake/SkateSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
@@ -82,8 +83,9 @@ void GridCellModelSystem::Update() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](GridCellModelComp& tile, const TransformComp& place) {
     Transform& transform = *place.transform;
-    if (!grid.GetCell(grid.WorldPosToGridPos(transform.Position())).IsAlive()) tile.targetScale = Vec3(1);
-    tile.effectMaterialRestoreTimer.Update(Time::Delta());
+    const Entity above = grid.GetCell(grid.WorldPosToGridPos(transform.Position()));
+    if (!above.IsAlive()) tile.targetScale = Vec3(1);
+    if (!above.HasComponent<SkateComp>()) tile.effectMaterialRestoreTimer.Update(Time::Delta());  // it shines below
     if (tile.effectMaterialRestoreTimer.Done()) tile.meshRenderer->material = tile.defaultMaterial;
     const Vec3 scale = transform.LocalScale();
     if (scale == tile.targetScale) return;
