@@ -1,6 +1,7 @@
 #include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/RestrictedCell/RestrictedCell.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/SkateSnake/SkateSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "engine/Templates.h"
@@ -72,13 +73,15 @@ void GridCellModelSystem::GridColorEffect(Vec2i cell, bool skate) {
 
 void GridCellModelSystem::Update() {
   constexpr float kPressed = 0.93f, kSharpness = 6;
-  Q().For([&](const SnakeMovedOnGridThisFrameComp& moved) {
+  const auto press = [&](const SnakeMovedOnGridThisFrameComp& moved) {
     if (!moved.HasEnteredCell()) return;
     for (const Vec2i cell : moved.newGridPoints) {
       SetTargetScale(cell, Vec3(kPressed));
       GridColorEffect(cell, false);
     }
-  });
+  };
+  Q().For([&](const SnakeMovedOnGridThisFrameComp& snake) { press(snake); });
+  Q().For([&](const RopeMovedOnGridThisFrameComp& rope) { press(rope); });
 
   const GridComp& grid = GameGrid(world());
   Q().For([&](GridCellModelComp& tile, const TransformComp& place) {

@@ -21,4 +21,14 @@ bool CanMoveToCell(const GridComp& grid, const GridContainer<CellGround>& ground
   return !stops(Mover::Smoke) || !below->smoke.IsAlive();
 }
 
+void FindBlockedCells(World& world, const Mover& who, BlockedGrid& blocked) {
+  const GridComp& grid = GameGrid(world);
+  const GridContainer<CellGround>& ground = GameGround(world);
+  blocked.Reset(grid.description.size);
+  for (int i = 0; i < grid.description.CellCount(); ++i) {
+    const Vec2i cell = grid.description.IdxToGridPos(i);
+    blocked.Set(cell, !CanMoveToCell(grid, ground, cell, who));
+  }
+}
+
 }  // namespace Game

@@ -1,5 +1,6 @@
 #pragma once
 #include "Game/Scripts/Level/LevelData.h"
+#include "core/grid/AStar.h"
 #include "core/grid/Grid.h"
 
 namespace Game {
@@ -53,5 +54,7 @@ struct Mover {
 
 // Whether he may enter that cell now. His own cells stop him like all others.
 bool CanMoveToCell(const GridComp&, const GridContainer<CellGround>&, Vec2i cell, const Mover&);
+// All cells that he may not enter now.
+void FindBlockedCells(World&, const Mover&, BlockedGrid& blocked);
 
 }  // namespace Game

@@ -24,7 +24,6 @@ const std::vector<Call> LevelCalls::kSetUp = {
     CALL(ToolUISystem, Awake),
     CALL(RestrictedCellSystem, Awake),
     CALL(GridCellModelSystem, Awake),
-    CALL(SnakeWalkerMovementSystem, Awake),
     CALL(HammerToolSystem, AfterGameGridAwake),
     CALL(SnakeSystem, Awake),
     // the kinds of snakes, which read their parts
@@ -52,7 +51,6 @@ const std::vector<Call> LevelCalls::kSetUp = {
     CALL(HoleCarrierSnakeSystem, Awake),
     CALL(HollowSnakeSystem, Awake),
     CALL(RopeCarrierSnakeSystem, Awake),
-    CALL(RopeSystem, Awake),
     CALL(TurretBlockerSystem, Awake),
     CALL(TurretHolderSystem, Awake),
     CALL(RoyalSnakeSystem, Awake),

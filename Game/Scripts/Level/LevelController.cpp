@@ -5,7 +5,7 @@
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelCalls.h"
-#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "core/Coroutines.h"
@@ -84,7 +84,7 @@ void LevelController::LateUpdate() {
   if (state.levelStarted)
     QuestLevelSummary::Get().GetCurrentLevelData().passedLevelTimeInSec = state.levelTimer.TimePassed();
   RemoveFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,
-                SnakeMovedOnGridThisFrameComp>(world);
+                SnakeMovedOnGridThisFrameComp, RopeMovedOnGridThisFrameComp>(world);
 }
 
 }  // namespace Game

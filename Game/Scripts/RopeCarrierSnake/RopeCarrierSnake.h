@@ -4,7 +4,7 @@
 
 #include "Game/Scripts/Level/CompletedCountdown.h"
 #include "Game/Scripts/LineRenderer3D/LineRenderer3D.h"
-#include "Game/Scripts/SnakeMovement/DragBody.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "core/Timer.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
@@ -28,7 +28,7 @@ struct RopeComp {
   Ref<GameObject> indicatorTransform;
   std::array<Ref<GameObject>, 2> ropeEndTransforms;  // at its first and its last point
   Ref<TextMesh> requiredSnakeText;
-  Ref<GameObject> ropeDestroyEffectPrefab;
+  Ref<GameObject> ropeDestroyEffectPrefab, ropeDestroySoundPrefab;
 
   Entity ownerSnakeEntity;  // while it is carried
   std::vector<Vec3> pointsWorld, interpolatedPointsWorld;
@@ -38,7 +38,8 @@ struct RopeComp {
   CompletedCountdown requiredSnakes;
   Vec3 headMovement{0}, tailMovement{0};  // of the drawn ends in the last frame
 };
-VES_FIELDS(RopeComp, ropeRenderer, indicatorTransform, ropeEndTransforms, requiredSnakeText, ropeDestroyEffectPrefab)
+VES_FIELDS(RopeComp, ropeRenderer, indicatorTransform, ropeEndTransforms, requiredSnakeText, ropeDestroyEffectPrefab,
+           ropeDestroySoundPrefab)
 
 struct RopeWalkerComp {  // a drag of one rope
   DragBody body;
@@ -50,10 +51,7 @@ struct RopeWalkerFollowerComp {  // on the dragged rope
   bool followReverse = false;  // held by its last point
 };
 
-struct RopeMovedOnGridThisFrameComp {  // on a dragged rope, even if it stays where it is; until the end of the frame
-  std::vector<Vec2i> oldGridPoints, newGridPoints;
-  bool movementFromHead = true;
-};
+struct RopeMovedOnGridThisFrameComp : SnakeMovedOnGridThisFrameComp {};
 
 // From its carrier's way into the hole until it lies on the board.
 struct RopeFallDownComp {
@@ -68,16 +66,25 @@ class RopeCarrierSnakeSystem : public Ecs::SystemBase {
   void Awake();
   void OnEnteringHoleEvent();
   void Update();
+
+  static void UpdateRopePointsBySnake(Entity snake, Entity rope);  // lays it along that back
 };
 
 class RopeSystem : public Ecs::SystemBase {
  public:
-  void Awake();
   void MovementUpdate();
   void Update();
   void Render();
 
   static void ForceCompleteMovement(Entity rope, bool snap);  // takes it off the finger
+
+ private:
+  void step(RopeWalkerComp&);
+  void vanish(Entity rope);
+  void fall(Entity rope, RopeComp&, RopeFallDownComp&);
+
+  BlockedGrid blocked;
+  DragPlan plan;
 };
 
 }  // namespace Game

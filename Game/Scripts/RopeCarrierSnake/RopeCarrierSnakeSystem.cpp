@@ -1,35 +1,98 @@
-#include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/Hole/SnakePathGenerator.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
-#include "Game/Scripts/Snake/Snake.h"
+#include "Game/Scripts/SnakeKind/SnakeKind.h"
+#include "Game/Scripts/StackedSnake/StackedSnake.h"
 
 namespace Game {
 
-VES_COMPONENTS(RopeCarrierSnakeComp, RopeComp)
+VES_COMPONENTS(RopeCarrierSnakeComp)
 SYSTEM_PHASES(RopeCarrierSnakeSystem, Awake, OnEnteringHoleEvent, Update)
-SYSTEM_PHASES(RopeSystem, Awake, MovementUpdate, Update, Render)
 LEVEL_WORDS({.place = kSnake,
              .word = "rope",
              .value = Value::Number(0, 99),  // snakes home until it vanishes; it may lie there to the end
              .mechanic = MechanicType::RopeCarrierTovri,
-             .isPlanned = true})
+             .notWith = {"hollow"},  // it would fall on who is in a gap
+             .check =
+                 [](const Json& count, const WordOwner& owner) {
+                   if (owner.snake->cells.size() < 3) count.Fail("a rope needs a back of three cells");
+                 },
+             .add =
+                 [](GameObject& head, const Json& count, LevelBuilder&) {
+                   AddKind<RopeCarrierSnakeComp>(head).requiredSnakeCompleteCount = count.AsInt();
+                 }})
 
-void RopeCarrierSnakeSystem::Awake() {}
-void RopeCarrierSnakeSystem::OnEnteringHoleEvent() {}
-void RopeCarrierSnakeSystem::Update() {}
-void RopeSystem::Awake() {}
-void RopeSystem::MovementUpdate() {}
-void RopeSystem::Update() {}
-void RopeSystem::Render() {}
+namespace {
 
-void RopeSystem::ForceCompleteMovement(Entity entity, bool snap) {
-  if (!entity.HasComponent<RopeWalkerFollowerComp>()) return;
-  entity.GetComponent<RopeWalkerFollowerComp>().snakeRopeWalkerEntity.Destroy();
-  entity.RemoveComponent<RopeWalkerFollowerComp>();
-  if (!snap) return;
-  RopeComp& rope = entity.GetComponent<RopeComp>();
-  SnakeUtils::SnapWorldPointsByGridPoints(GameGrid(entity.world()), rope.worldPointsCount, rope.pointsGrid,
-                                          rope.pointsWorld);
+constexpr float kBackHeight = 0.5f;
+
+std::vector<Vec3> Raised(std::vector<Vec3> line) {
+  for (Vec3& point : line) point.y += kBackHeight;
+  return line;
+}
+
+// On the board it comes to rest in gentle waves.
+std::vector<Vec3> Waves(const std::vector<Vec3>& line) {
+  constexpr SnakePathParameters kWaves{
+      .pathSamplerStepLenght = 0.1f, .nIterations = 1, .frequency = 1.5f, .pathHalfWidth = 0.2f};
+  std::vector<Vec3> waves;
+  SnakePathGenerator::CreatePath(line, waves, kWaves);
+  waves.resize(line.size(), waves.back());
+  return waves;
+}
+
+}  // namespace
+
+void RopeCarrierSnakeSystem::Awake() {
+  CarryToSnakes<RopeCarrierSnakeComp>(world());
+  Q().Include<SnakeComp>().For([this](Entity snake, RopeCarrierSnakeComp& carrier) {
+    carrier.ropeEntity = Instantiate(world(), *carrier.ropeEntityPrefab);
+    RopeComp& rope = carrier.ropeEntity.GetComponent<RopeComp>();
+    rope.requiredSnakes.left = carrier.requiredSnakeCompleteCount;
+    rope.requiredSnakeText->text = std::to_string(carrier.requiredSnakeCompleteCount);
+    rope.ownerSnakeEntity = snake;
+    rope.blockInput = true;
+    UpdateRopePointsBySnake(snake, carrier.ropeEntity);
+  });
+}
+
+// Neither head nor tail have room for it.
+void RopeCarrierSnakeSystem::UpdateRopePointsBySnake(Entity snake, Entity ropeEntity) {
+  const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().interpolatedPointsWorld;
+  const auto halfCell = static_cast<std::size_t>(SnakeUtils::EdgeCount(0.5f));
+  RopeComp& rope = ropeEntity.GetComponent<RopeComp>();
+  rope.pointsWorld.clear();
+  for (std::size_t i = halfCell + 1; i + halfCell < body.size(); ++i)
+    rope.pointsWorld.push_back(body[i] + kUp * kBackHeight);
+  rope.interpolatedPointsWorld = rope.pointsWorld;
+  rope.worldPointsCount = static_cast<int>(rope.pointsWorld.size());
+}
+
+void RopeCarrierSnakeSystem::Update() {
+  Q().Include<SnakeComp>().Exclude<StackedInsideSnakeSpawnEffectComp>().For(
+      [](Entity snake, const RopeCarrierSnakeComp& carrier) { UpdateRopePointsBySnake(snake, carrier.ropeEntity); });
+}
+
+// It takes the cells that the snake leaves, and stays above them until that has slid away.
+void RopeCarrierSnakeSystem::OnEnteringHoleEvent() {
+  const GridComp& grid = GameGrid(world());
+  Q().Include<SnakeEnteringHoleEventComp>().For(
+      [&](Entity entity, const SnakeComp& snake, const RopeCarrierSnakeComp& carrier) {
+        RopeComp& rope = carrier.ropeEntity.GetComponent<RopeComp>();
+        rope.ownerSnakeEntity = Entity::Null;
+        rope.pointsGrid = snake.pointsGrid;
+        for (const Vec2i cell : rope.pointsGrid) grid.SetCell(carrier.ropeEntity, cell);
+        rope.worldPointsCount = snake.snakeWorldPointsCount;
+        SnakeUtils::SnapWorldPointsByGridPoints(grid, rope.worldPointsCount, rope.pointsGrid, rope.pointsWorld);
+        carrier.ropeEntity.AddComponent(RopeFallDownComp{
+            .waitingSnakeEntity = entity,
+            .dropPositions = Waves(rope.pointsWorld),
+            .initialPositions = Raised(rope.pointsWorld),
+        });
+        rope.interpolatedPointsWorld = rope.pointsWorld;
+        entity.RemoveComponent<RopeCarrierSnakeComp>();
+      });
 }
 
 }  // namespace Game

@@ -8,10 +8,10 @@
 namespace Game {
 namespace {
 
-std::string Level(std::string_view rider, std::string_view skate = ".SS..", std::string_view board = ".....") {
+std::string Level(std::string_view rider, std::string_view skate = ".SS..", std::string_view board = "....B") {
   return fmt::format(R"({{ "name": "Sleepers", "time": 60, "difficulty": "Easy",
-    "board": ["R...B", ".....", ".....", "{}"], "over": [[".....", ".....", ".SS..", "{}"]],
-    "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue", "sides": {{"down": "Blue", "up": "Red"}}}},
+    "board": ["R....", ".....", ".....", "{}"], "over": [[".....", ".....", ".SS..", "{}"]],
+    "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue", "sides": {{"left": "Blue", "right": "Red"}}}},
                 "W": {{"stone": 0}}, "S": {{"skate": true}} }},
     "snakes": [ {{"id": "a", "type": "Red", "body": "1,1 R"}}, {{"id": "b", "type": "Blue", {}}} ] }})",
                      board, skate, rider);
@@ -19,28 +19,27 @@ std::string Level(std::string_view rider, std::string_view skate = ".SS..", std:
 
 TEST(SkateSnake, CarriesSleepersToTheirHoles) {
   LevelRun run(Level(R"("body": "2,0 L")"));
-  EXPECT_EQ(run.Board(), "O...O\n.....\n.##..\n.##..\n");
+  EXPECT_EQ(run.Board(), "O....\n.....\n.##..\n.##.O\n");
   EXPECT_FALSE(run.CanTake("b", SnakePartType::Start));
   run.Press({2, 0});
   run.Hold({2, 2}, 60);
-  EXPECT_EQ(run.Board(), "O##.O\n.##..\n.....\n.....\n");
+  EXPECT_EQ(run.Board(), "O##..\n.##..\n.....\n....O\n");
   EXPECT_FALSE(run.Snake("a").HasComponent<SnakeOnSkateComp>());
   EXPECT_EQ(run.Snake("b").GetComponent<SnakeComp>().pointsGrid, (std::vector<Vec2i>{{2, 2}, {1, 2}}));
   EXPECT_LT(GetTransform(run.Snake("b")).LocalScale().x, 1);
   run.Lift();
   EXPECT_EQ(GetTransform(run.Snake("b")).LocalScale().x, 1);
 
-  run.Drag("1,2 2,1");
-  run.Drag("2,1 3,1");  // below the side that takes its colour
+  run.Drag("1,2 2,0");  // beside the side that takes its colour
   EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete);
-  EXPECT_EQ(run.Board(), "O...O\n.....\n.....\n.....\n");
+  EXPECT_EQ(run.Board(), "O....\n.....\n.....\n....O\n");
   EXPECT_TRUE(run.GetWorld().Q().Include<SkateComp>().IsEmpty());
 }
 
 TEST(SkateSnake, IsRefusedWhereItCannotCarry) {
   for (const std::string& level :
        {Level(R"("body": "3,0 L")"), Level(R"("body": "2,0 L", "dirty": true)"), Level(R"("body": "2,0 L")", "S.SSS"),
-        Level(R"("body": "3,0 U")", ".SS..", ".W...")})
+        Level(R"("body": "3,0 U")", ".SS..", ".W..B")})
     EXPECT_THROW(ParseLevel(level, "test"), JsonError) << level;
 }
 

@@ -37,20 +37,10 @@ void SnakeSystem::DestroyEditorSnakeParts() {
 }
 
 void SnakeSystem::AfterSnakeMovementUpdate() {
-  const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
-  Q().For([&](Entity entity, SnakeComp& snake, const SnakeModelComp& model) {
-    const std::vector<Vec3>& goal = stoppedAtNeighbors(entity, snake);
+  Q().For([this](Entity entity, SnakeComp& snake, const SnakeModelComp& model) {
     std::vector<Vec3>& drawn = snake.interpolatedPointsWorld;
-    bool moves = drawn.size() != goal.size();
-    if (moves) drawn = goal;
-    const Vec3 oldHead = drawn.front(), oldTail = drawn.back();
-    for (std::size_t i = 0; i < drawn.size(); ++i) {
-      moves |= glm::distance(drawn[i], goal[i]) > 0.001f;
-      drawn[i] = Lerp(drawn[i], goal[i], part);
-    }
-    snake.headMovement = drawn.front() - oldHead;
-    snake.tailMovement = drawn.back() - oldTail;
-    if (moves) model.snakeBodyLineRenderer3D->renderDirty = true;
+    if (SnakeUtils::FollowSoftly(stoppedAtNeighbors(entity, snake), drawn, snake.headMovement, snake.tailMovement))
+      model.snakeBodyLineRenderer3D->renderDirty = true;
   });
 }
 

@@ -6,6 +6,7 @@
 #include "Game/Scripts/SlicedSnake/SlicedSnake.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "Game/Scripts/StackedSnake/StackedSnake.h"
+#include "engine/Time.h"
 
 namespace Game::SnakeUtils {
 
@@ -56,6 +57,20 @@ void SnapWorldPointsByGridPoints(const GridComp& grid, int count, std::span<cons
   for (Vec2i cell : cells) line.push_back(grid.GridPosToWorldPos(cell));
   LayAlong(line, PathMath::GetStartWalker(line), count, GameSettings::Get().snakePointSampleDistance,
            Direction::Forward, points);
+}
+
+bool FollowSoftly(const std::vector<Vec3>& goal, std::vector<Vec3>& drawn, Vec3& headMovement, Vec3& tailMovement) {
+  const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
+  bool moves = drawn.size() != goal.size();
+  if (moves) drawn = goal;
+  const Vec3 oldHead = drawn.front(), oldTail = drawn.back();
+  for (std::size_t i = 0; i < drawn.size(); ++i) {
+    moves |= glm::distance(drawn[i], goal[i]) > 0.001f;
+    drawn[i] = Lerp(drawn[i], goal[i], part);
+  }
+  headMovement = drawn.front() - oldHead;
+  tailMovement = drawn.back() - oldTail;
+  return moves;
 }
 
 // Those below one that lies on top count as well; of two halves only the front one does.

@@ -75,9 +75,11 @@ TEST(Drag, AFingerTakesRopesHosesAndBoxes) {
       "legend": { "R": {"hole": "Red"}, "V": {"vacuum": true}, "X": {"box": "xy"} },
       "snakes": [ {"id": "a", "type": "Red", "body": "2,0 LL"} ] })");
     World& world = run.GetWorld();
-    const Entity rope = world.CreateEntity(RopeComp{.pointsWorld = {run.PlaceOf({2, 2}), run.PlaceOf({1, 2})},
-                                                    .pointsGrid = {{2, 2}, {1, 2}},
-                                                    .worldPointsCount = 2});
+    const Entity rope = Instantiate(world, GetTemplate("SnakeRope"));
+    RopeComp& line = rope.GetComponent<RopeComp>();
+    line.pointsGrid = {{2, 2}, {1, 2}};
+    line.worldPointsCount = SnakeUtils::EdgeCount(1) + 1;
+    SnakeUtils::SnapWorldPointsByGridPoints(GameGrid(world), line.worldPointsCount, line.pointsGrid, line.pointsWorld);
     const Entity hose = GameGrid(world).GetCell({6, 2}), box = GameGrid(world).GetCell({3, 0});
     run.Press(one.press);
     EXPECT_EQ(rope.HasComponent<RopeWalkerFollowerComp>(), one.rope);

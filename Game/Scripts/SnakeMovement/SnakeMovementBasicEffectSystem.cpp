@@ -8,6 +8,7 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Look/SnakeFace.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "core/Sound.h"
 #include "engine/Haptics.h"
@@ -31,11 +32,13 @@ const DragBody* HeldBody(Entity snake) {
 
 void SnakeMovementBasicEffectSystem::Update() {
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
-  Q().For([&](const SnakeMovedOnGridThisFrameComp& moved) {
+  const auto feelStep = [&](const SnakeMovedOnGridThisFrameComp& moved) {
     if (!moved.HasEnteredCell()) return;
     Haptics::Play(Pulse::Light);
     play(prefabs.snakeMovementSoundEntityPrefab);
-  });
+  };
+  Q().For([&](const SnakeMovedOnGridThisFrameComp& snake) { feelStep(snake); });
+  Q().For([&](const RopeMovedOnGridThisFrameComp& rope) { feelStep(rope); });
   Q().Include<SnakeMovementStartedThisFrameComp, SnakeModelComp>().For([&](Entity snake) {
     snake.AddComponent<SnakeInHandComp>();
     play(prefabs.snakeGrabSoundEntityPrefab);

@@ -29,7 +29,6 @@ struct SnakeMovedOnGridThisFrameComp {              // on every snake that is dr
 
 class SnakeWalkerMovementSystem : public Ecs::SystemBase {
  public:
-  void Awake();
   void Update();
 
   // Takes the snake, and all that are dragged with it, off the finger.

@@ -14,11 +14,7 @@
 
 namespace Game {
 
-SYSTEM_PHASES(SnakeWalkerMovementSystem, Awake, Update)
-
-void SnakeWalkerMovementSystem::Awake() {
-  aStarGridForward.Reset(GameGrid(world()).description.size);
-}
+SYSTEM_PHASES(SnakeWalkerMovementSystem, Update)
 
 void SnakeWalkerMovementSystem::Update() {
   Q().For([this](Entity entity, SnakeWalkerComp& walker) { step(entity, walker); });
@@ -137,12 +133,8 @@ Mover SnakeWalkerMovementSystem::MoverOf(const SnakeWalkerComp& walker, bool bac
 }
 
 void SnakeWalkerMovementSystem::block(const SnakeWalkerComp& walker, const GridComp& grid) {
-  const GridContainer<CellGround>& ground = GameGround(world());
   const Mover mover = MoverOf(walker, false);
-  for (int i = 0; i < grid.description.CellCount(); ++i) {
-    const Vec2i cell = grid.description.IdxToGridPos(i);
-    aStarGridForward.Set(cell, !CanMoveToCell(grid, ground, cell, mover));
-  }
+  FindBlockedCells(world(), mover, aStarGridForward);
   for (Vec2i cell : walker.body.cells) aStarGridForward.Set(cell, true);  // also where it is hollow
   const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
   if (!grid.description.IsOutOfBounds(target) && IsHomeOf(mover.type, grid.GetCell(target)))

@@ -69,12 +69,7 @@ void VacuumCleanerMovementSystem::InputMovementUpdate() {
 
 void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumCleaner, DragBody& body) {
   const GridComp& grid = GameGrid(world());
-  const GridContainer<CellGround>& ground = GameGround(world());
-  blocked.Reset(grid.description.size);
-  for (int i = 0; i < grid.description.CellCount(); ++i) {
-    const Vec2i cell = grid.description.IdxToGridPos(i);
-    blocked.Set(cell, !CanMoveToCell(grid, ground, cell, Mover::Hose()));
-  }
+  FindBlockedCells(world(), Mover::Hose(), blocked);
   PlanDrag(body, grid, blocked, {}, plan);
   const PathWalker nozzle = AdvanceHeldEnd(body, plan, grid, StepOfFrame());
   const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
