@@ -32,6 +32,8 @@ constexpr Meeting kMeetings[] = {
     {"", .thing = R"("spool": ["a"])"},
     {R"(, "scissors": true)", .thing = R"("ribbon": true)"},
     {R"(, "mother": true)", .thing = R"("baby": "Red")"},
+    {R"(, "stacked": ["Blue"])"},
+    {R"(, "royal": true)", .afterCrate = false},  // nobody else gets home before it
 };
 
 std::string Level(const Meeting& one, std::string_view over) {

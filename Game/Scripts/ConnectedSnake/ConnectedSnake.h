@@ -29,6 +29,8 @@ struct SnakeConnectorComp {
 };
 VES_FIELDS(SnakeConnectorComp, connectedSnakeParts, ends)
 
+bool IsLinked(const struct LevelFile&, std::string_view snake);
+
 namespace ConnectedSnakesUtils {
 // Adds all that are dragged with the snake, itself first, then each one after its neighbour.
 void GetConnectedSnakeEntities(Entity snake, std::vector<Entity>& connected);

@@ -57,6 +57,18 @@ void CheckLinks(const Json& links, const WordOwner& owner) {
   }
 }
 
+}  // namespace
+
+bool IsLinked(const LevelFile& level, std::string_view snake) {
+  const Json* links = level.words.Find("links");
+  return links && std::ranges::any_of(links->Items(), [&](const Json& link) {
+           const auto ends = ParseLink(link);
+           return ends[0].snake == snake || ends[1].snake == snake;
+         });
+}
+
+namespace {
+
 void AddLinks(GameObject&, const Json& links, LevelBuilder& builder) {
   for (const Json& link : links.Items()) {
     SnakeConnectorComp connector;

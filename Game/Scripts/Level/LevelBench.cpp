@@ -23,6 +23,7 @@ const std::vector<std::string> kKinds = {
     "",  // an ordinary one
     R"(, "worker": [1])",
     R"(, "scissors": true)",
+    R"(, "rope": 99)",
 };
 
 // Thirty snakes of three cells, in three rows of ten, and a free lane round them. Those of the last column are ordinary

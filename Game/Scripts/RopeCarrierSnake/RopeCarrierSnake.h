@@ -67,7 +67,7 @@ class RopeCarrierSnakeSystem : public Ecs::SystemBase {
   void OnEnteringHoleEvent();
   void Update();
 
-  static void UpdateRopePointsBySnake(Entity snake, Entity rope);  // lays it along that back
+  static void HandOver(Entity carrier, Entity heir);  // to who comes out from under it
 };
 
 class RopeSystem : public Ecs::SystemBase {

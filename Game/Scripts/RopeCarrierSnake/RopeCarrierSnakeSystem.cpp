@@ -42,26 +42,10 @@ std::vector<Vec3> Waves(const std::vector<Vec3>& line) {
   return waves;
 }
 
-}  // namespace
-
-void RopeCarrierSnakeSystem::Awake() {
-  CarryToSnakes<RopeCarrierSnakeComp>(world());
-  Q().Include<SnakeComp>().For([this](Entity snake, RopeCarrierSnakeComp& carrier) {
-    carrier.ropeEntity = Instantiate(world(), *carrier.ropeEntityPrefab);
-    RopeComp& rope = carrier.ropeEntity.GetComponent<RopeComp>();
-    rope.requiredSnakes.left = carrier.requiredSnakeCompleteCount;
-    rope.requiredSnakeText->text = std::to_string(carrier.requiredSnakeCompleteCount);
-    rope.ownerSnakeEntity = snake;
-    rope.blockInput = true;
-    UpdateRopePointsBySnake(snake, carrier.ropeEntity);
-  });
-}
-
 // Neither head nor tail have room for it.
-void RopeCarrierSnakeSystem::UpdateRopePointsBySnake(Entity snake, Entity ropeEntity) {
-  const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().interpolatedPointsWorld;
+void LayAlongBack(const SnakeComp& snake, RopeComp& rope) {
+  const std::vector<Vec3>& body = snake.interpolatedPointsWorld;
   const auto halfCell = static_cast<std::size_t>(SnakeUtils::EdgeCount(0.5f));
-  RopeComp& rope = ropeEntity.GetComponent<RopeComp>();
   rope.pointsWorld.clear();
   for (std::size_t i = halfCell + 1; i + halfCell < body.size(); ++i)
     rope.pointsWorld.push_back(body[i] + kUp * kBackHeight);
@@ -69,9 +53,32 @@ void RopeCarrierSnakeSystem::UpdateRopePointsBySnake(Entity snake, Entity ropeEn
   rope.worldPointsCount = static_cast<int>(rope.pointsWorld.size());
 }
 
+}  // namespace
+
+void RopeCarrierSnakeSystem::Awake() {
+  CarryToSnakes<RopeCarrierSnakeComp>(world());
+  Q().For([this](Entity entity, const SnakeComp& snake, RopeCarrierSnakeComp& carrier) {
+    carrier.ropeEntity = Instantiate(world(), *carrier.ropeEntityPrefab);
+    RopeComp& rope = carrier.ropeEntity.GetComponent<RopeComp>();
+    rope.requiredSnakes.left = carrier.requiredSnakeCompleteCount;
+    rope.requiredSnakeText->text = std::to_string(carrier.requiredSnakeCompleteCount);
+    rope.ownerSnakeEntity = entity;
+    rope.blockInput = true;
+    LayAlongBack(snake, rope);
+  });
+}
+
 void RopeCarrierSnakeSystem::Update() {
-  Q().Include<SnakeComp>().Exclude<StackedInsideSnakeSpawnEffectComp>().For(
-      [](Entity snake, const RopeCarrierSnakeComp& carrier) { UpdateRopePointsBySnake(snake, carrier.ropeEntity); });
+  Q().Exclude<StackedInsideSnakeSpawnEffectComp>().For([](const SnakeComp& snake, const RopeCarrierSnakeComp& carrier) {
+    LayAlongBack(snake, carrier.ropeEntity.GetComponent<RopeComp>());
+  });
+}
+
+void RopeCarrierSnakeSystem::HandOver(Entity carrier, Entity heir) {
+  const RopeCarrierSnakeComp rope = carrier.GetComponent<RopeCarrierSnakeComp>();
+  rope.ropeEntity.GetComponent<RopeComp>().ownerSnakeEntity = heir;
+  heir.AddComponent(rope);
+  carrier.RemoveComponent<RopeCarrierSnakeComp>();
 }
 
 // It takes the cells that the snake leaves, and stays above them until that has slid away.

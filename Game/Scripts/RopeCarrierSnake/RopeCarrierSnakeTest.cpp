@@ -30,12 +30,12 @@ TEST(RopeCarrierSnake, LeavesItsRopeInTheWayUntilEnoughAreHome) {
 }
 
 TEST(RopeCarrierSnake, LosesARopeWhoseTimeIsOver) {
-  LevelRun run(R"({ "name": "Jute", "time": 60, "difficulty": "Easy", "board": ["R...B", "....."],
+  LevelRun run(R"({ "name": "Jute", "time": 60, "difficulty": "Easy", "board": ["R...B", ".....", "....."],
     "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
     "snakes": [ {"id": "a", "type": "Red", "rope": 1, "body": "1,0 RR"}, {"id": "b", "type": "Blue", "body": "4,0 U"} ] })");
-  run.Drag("b.tail 4,0");
+  run.Drag("b.tail 4,1");
   EXPECT_FALSE(run.Snake("a").HasComponent<RopeCarrierSnakeComp>());
-  run.Drag("a.head 0,0");
+  run.Drag("a.head 0,1");
   EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete);
 }
 

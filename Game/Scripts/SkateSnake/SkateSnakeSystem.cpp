@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game/Scripts/BoardObject/BoardObject.h"
+#include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/GridCellModel/GridCellModel.h"
 #include "Game/Scripts/Hole/Hole.h"
@@ -10,6 +11,7 @@
 #include "Game/Scripts/SkateSnake/SkateSnake.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "Game/Scripts/StackedSnake/StackedSnake.h"
 #include "Game/Scripts/SteeringMovement/SteeringMovement.h"
 #include "app/constants/AnimC.h"
 #include "core/tween/EntityTween.h"
@@ -22,12 +24,17 @@ SYSTEM_PHASES(SkateSnakeSystem, Awake, UpdateSnakePoints, OnEnteringHoleEvent, U
 namespace {
 
 // A rider has neither cells of his own nor a drag.
-void CheckRider(const SnakeLine& snake) {
+void CheckRider(const SnakeLine& snake, const LevelFile& level, const Json& skate) {
   constexpr std::string_view kNeedsThem[] = {"matryoshka", "rope",  "carries", "worker", "frozen",
                                              "lock",       "dirty", "mother",  "medic",  "sliced"};
   for (const std::string_view word : kNeedsThem)
     if (const Json* value = snake.words.Find(word))
       value->Fail(fmt::format("snake {} can't have \"{}\" on a skate", snake.id, word));
+  const bool isTied = std::ranges::any_of(level.things, [&](const BoardThing& thing) {
+    const Json* tied = thing.words.Find("spool");
+    return tied && std::ranges::any_of(tied->Items(), [&](const Json& id) { return id.AsText() == snake.id; });
+  });
+  if (isTied || IsLinked(level, snake.id)) skate.Fail(fmt::format("snake {} hangs on something else", snake.id));
 }
 
 void CheckSkate(const Json& skate, const WordOwner& owner) {
@@ -37,7 +44,7 @@ void CheckSkate(const Json& skate, const WordOwner& owner) {
     const auto covered = std::ranges::count_if(snake.cells, [&](Vec2i cell) { return owner.thing->Covers(cell); });
     if (covered == 0) continue;
     if (covered < std::ssize(snake.cells)) skate.Fail(fmt::format("snake {} lies half beside this skate", snake.id));
-    CheckRider(snake);
+    CheckRider(snake, owner.level, skate);
     hasRider = true;
   }
   if (!hasRider) skate.Fail("nobody lies on this skate");
@@ -45,7 +52,7 @@ void CheckSkate(const Json& skate, const WordOwner& owner) {
 
 // As mesh joinedBox counts the neighbours. Those across a corner count between two others only.
 int JoinedSides(const BoardThing& skate, Vec2i cell) {
-  constexpr std::pair<Vec2i, int> kSides[] = {{{1, 0}, 2},   {{0, 1}, 4},  {{-1, 0}, 8},  {{0, -1}, 16},
+  constexpr std::pair<Vec2i, int> kSides[] = {{{1, 0}, 2},   {{0, 1}, 4},  {{-1, 0}, 8},   {{0, -1}, 16},
                                               {{1, -1}, 32}, {{1, 1}, 64}, {{-1, 1}, 128}, {{-1, -1}, 256}};
   int joined = 0;
   for (const auto& [side, bit] : kSides)
@@ -94,7 +101,8 @@ void SkateSnakeSystem::Awake() {
     skate.pivotOldGridPos = PivotCell(grid, box);
     skate.startPos = steering.model->transform.Position();
     Q().For([&](Entity snake, const SnakeComp& body) {
-      if (grid.GetCell(body.pointsGrid.front()) != entity) return;  // a box has taken the cells below its load
+      // A box has taken the cells below its load; a doll inside another has none.
+      if (body.pointsGrid.empty() || grid.GetCell(body.pointsGrid.front()) != entity) return;
       SkateComp::Rider rider{snake, body.pointsGrid, body.interpolatedPointsWorld,
                              Instantiate(world(), *skate.sleepingParticleEntityPrefab)};
       for (Vec2i& cell : rider.posGridList) cell -= skate.pivotOldGridPos;
@@ -134,22 +142,34 @@ void SkateSnakeSystem::moveRiders(const SkateComp& skate, Vec2i pivot, Vec3 move
   for (const SkateComp::Rider& rider : skate.riders) {
     SnakeComp& snake = rider.snake.GetComponent<SnakeComp>();
     std::ranges::transform(rider.posGridList, snake.pointsGrid.begin(), [&](Vec2i cell) { return cell + pivot; });
-    std::ranges::transform(rider.renderPoints, snake.pointsWorld.begin(), [&](Vec3 point) { return point + movement; });
-    snake.interpolatedPointsWorld = snake.pointsWorld;
-    GetTransform(rider.sleepingParticleEntity).SetPosition(snake.pointsWorld.front());
+    const bool isEmerging =
+        rider.snake.HasComponent<StackedInsideSnakeSpawnEffectComp>();  // drawn as far as it is free
+    std::vector<Vec3>& line = isEmerging
+                                  ? rider.snake.GetComponent<StackedInsideSnakeSpawnEffectComp>().snakePointsWorldReal
+                                  : snake.pointsWorld;
+    std::ranges::transform(rider.renderPoints, line.begin(), [&](Vec3 point) { return point + movement; });
+    if (!isEmerging) snake.interpolatedPointsWorld = line;
+    GetTransform(rider.sleepingParticleEntity).SetPosition(line.front());
   }
 }
 
+// Who lay under it sleeps on in its place.
 void SkateSnakeSystem::OnEnteringHoleEvent() {
-  Q().Include<SnakeEnteringHoleEventComp>().For([](Entity snake, const SnakeOnSkateComp& seat, SnakeModelComp& model) {
-    std::vector<SkateComp::Rider>& riders = seat.skateEntity.GetComponent<SkateComp>().riders;
-    const auto rider = std::ranges::find(riders, snake, &SkateComp::Rider::snake);
-    rider->sleepingParticleEntity.Destroy();
-    riders.erase(rider);
-    GetTransform(snake).SetLocalScale(Vec3(1));
-    model.snakeModelActiveness.SetAnimatorAllLegsInActivators(LockConstants::SkateSnakeKey, false);
-    snake.RemoveComponent<SnakeOnSkateComp>();
-  });
+  Q().Include<SnakeEnteringHoleEventComp>().For(
+      [this](Entity snake, const SnakeOnSkateComp& seat, SnakeModelComp& model) {
+        std::vector<SkateComp::Rider>& riders = seat.skateEntity.GetComponent<SkateComp>().riders;
+        const auto rider = std::ranges::find(riders, snake, &SkateComp::Rider::snake);
+        if (snake.HasComponent<StackedSnakeComp>()) {
+          rider->snake = StackedSnakeSystem::HandleStackSnakeEnteringHole(snake);
+          putToSleep(rider->snake, seat.skateEntity);
+        } else {
+          rider->sleepingParticleEntity.Destroy();
+          riders.erase(rider);
+        }
+        GetTransform(snake).SetLocalScale(Vec3(1));
+        model.snakeModelActiveness.SetAnimatorAllLegsInActivators(LockConstants::SkateSnakeKey, false);
+        snake.RemoveComponent<SnakeOnSkateComp>();
+      });
 }
 
 void SkateSnakeSystem::Update() {

@@ -36,10 +36,20 @@ TEST(SkateSnake, CarriesSleepersToTheirHoles) {
   EXPECT_TRUE(run.GetWorld().Q().Include<SkateComp>().IsEmpty());
 }
 
+TEST(SkateSnake, KeepsWhoLiesUnderARider) {
+  LevelRun run(R"({ "name": "Bunk", "time": 60, "difficulty": "Easy", "board": ["R...", "....", "...B"],
+    "over": [["....", "....", "SS.."]], "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "S": {"skate": true} },
+    "snakes": [ {"id": "a", "type": "Red", "stacked": ["Blue"], "body": "0,0 R"} ] })");
+  run.Drag("0,0 0,1");
+  EXPECT_EQ(run.Board(), "O...\n##..\n...O\n");
+  EXPECT_FALSE(run.CanTake("a", SnakePartType::Start));
+  run.Drag("0,1 1,0");
+  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << run.Board();
+}
+
 TEST(SkateSnake, IsRefusedWhereItCannotCarry) {
-  for (const std::string& level :
-       {Level(R"("body": "3,0 L")"), Level(R"("body": "2,0 L", "dirty": true)"), Level(R"("body": "2,0 L")", "S.SSS"),
-        Level(R"("body": "3,0 U")", ".SS..", ".W..B")})
+  for (const std::string& level : {Level(R"("body": "3,0 L")"), Level(R"("body": "2,0 L", "dirty": true)"),
+                                   Level(R"("body": "2,0 L")", "S.SSS"), Level(R"("body": "3,0 U")", ".SS..", ".W..B")})
     EXPECT_THROW(ParseLevel(level, "test"), JsonError) << level;
 }
 

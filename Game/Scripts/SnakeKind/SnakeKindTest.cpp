@@ -2,7 +2,9 @@
 
 #include "Game/Scripts/Crate/Crate.h"
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/SkateSnake/SkateSnake.h"
 #include "engine/Random.h"
 #include "tests/LevelRun.h"
 
@@ -45,9 +47,36 @@ constexpr auto kReaching = R"({ "name": "Crowd", "time": 3000, "difficulty": "Ea
               {"id": "h", "type": "Red", "sick": true, "worker": [1], "body": "5,0 R"},
               {"id": "i", "type": "Mint", "body": "2,1 R"} ] })";
 
+// Those that are more than one.
+constexpr auto kManifold = R"({ "name": "Heap", "time": 3000, "difficulty": "Easy",
+  "board": ["RBGYT...", "........", "........", "........", "........", "........", "........", "........"],
+  "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "G": {"hole": "Green"}, "Y": {"hole": "Yellow"},
+              "T": {"turretTarget": true}, "S": {"skate": true} },
+  "over": [["........", "........", "........", "........", "........", "........", "........", ".....SS."]],
+  "links": ["c.tail d.head"],
+  "snakes": [ {"id": "a", "type": "Red", "stacked": ["Blue", "Green"], "rope": 3, "body": "0,0 RRR"},
+              {"id": "b", "type": "Blue", "matryoshka": ["Red"], "body": "0,2 RR"},
+              {"id": "c", "type": "Green", "body": "4,2 R"},
+              {"id": "d", "type": "Green", "body": "6,2 R"},
+              {"id": "e", "type": "Yellow", "royal": true, "body": "0,4 R"},
+              {"id": "f", "type": "Red", "key": "k", "body": "3,4 R"},
+              {"id": "g", "type": "Blue", "lock": "k", "body": "6,4 R"},
+              {"id": "h", "type": "Yellow", "hollow": [1], "body": "5,5 LL"},
+              {"id": "i", "type": "Green", "turret": 1, "body": "7,5 U"},
+              {"id": "j", "type": "Blue", "stacked": ["Red"], "body": "5,0 R"} ] })";
+
+bool MayHold(Entity holder, Entity snake, int index) {
+  if (snake.HasComponent<HollowSnakeComp>()) {
+    const std::vector<int>& gaps = snake.GetComponent<HollowSnakeComp>().spaceIndexList;
+    if (std::ranges::find(gaps, index) != gaps.end()) return true;
+  }
+  return holder == snake || holder.HasComponent<CrateComp>() || holder.HasComponent<HoleComp>() ||
+         holder.HasComponent<SkateComp>();
+}
+
 TEST(SnakeKinds, StandWildTouchesTogether) {
-  for (int game = 0; game < 6; ++game) {
-    LevelRun run(game % 2 ? kMixed : kReaching);
+  for (int game = 0; game < 9; ++game) {
+    LevelRun run(std::array{kMixed, kReaching, kManifold}[static_cast<std::size_t>(game % 3)]);
     const GridComp grid = GameGrid(run.GetWorld());
     RandomGenerator random(game);
     const auto anywhere = [&] { return Vec2i(random.Range(0, 8), random.Range(0, 8)); };
@@ -56,10 +85,9 @@ TEST(SnakeKinds, StandWildTouchesTogether) {
       for (int i = random.Range(0, 5); i >= 0; --i) run.Hold(anywhere(), random.Range(1, 30));
       run.Lift();
       run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
-        for (const Vec2i cell : snake.pointsGrid) {
-          const Entity holder = grid.GetCell(cell);
-          EXPECT_TRUE(holder == entity || holder.HasComponent<CrateComp>() || holder.HasComponent<HoleComp>())
-              << run.Board();
+        for (int i = 0; i < static_cast<int>(snake.pointsGrid.size()); ++i) {
+          const Entity holder = grid.GetCell(snake.pointsGrid[static_cast<std::size_t>(i)]);
+          EXPECT_TRUE(MayHold(holder, entity, i)) << run.Board();
         }
       });
       for (const Entity& holder : grid.gridContainer->cells)

@@ -9,6 +9,7 @@
 #include "Game/Scripts/SnakeMovement/SnakeMovementBasicEffectSystem.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/VacuumCleaner/VacuumCleaner.h"
+#include "engine/Templates.h"
 #include "tests/LevelRun.h"
 
 // What special snakes and things ask of a drag.

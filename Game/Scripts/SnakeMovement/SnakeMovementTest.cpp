@@ -5,6 +5,7 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/SkateSnake/SkateSnake.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/StackedSnake/StackedSnake.h"
@@ -129,7 +130,7 @@ TEST(SnakeMovement, StandsWanderingFingers) {
           for (std::size_t i = 0; i < snake.pointsGrid.size(); ++i, ++cells) {
             const Entity holder = grid.GetCell(snake.pointsGrid[i]);
             taken += holder == entity || holder.HasComponent<CrateComp>() ||  // which holds what lies below it
-                     holder.HasComponent<HoleComp>() ||                       // a carried one
+                     holder.HasComponent<SkateComp>() || holder.HasComponent<HoleComp>() ||  // a carried one
                      IsGap(entity, static_cast<int>(i));
             if (i > 0) ASSERT_TRUE(IsNeighbor(snake.pointsGrid[i], snake.pointsGrid[i - 1])) << run.Board();
           }

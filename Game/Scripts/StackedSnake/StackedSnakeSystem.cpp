@@ -3,6 +3,7 @@
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Look/Yarn.h"
 #include "Game/Scripts/PickerTool/PickerTool.h"
+#include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/StackedSnake/StackedSnake.h"
@@ -87,6 +88,7 @@ Entity StackedSnakeSystem::HandleStackSnakeEnteringHole(Entity outer) {
   next.GetComponent<SnakeModelComp>().PlaceLegs(PathMath::GetLength(body));
   if (outer.HasComponent<HollowSnakeComp>())
     HollowSnakeSystem::SetupHollowSnake(next, outer.GetComponent<HollowSnakeComp>().spaceIndexList);
+  if (outer.HasComponent<RopeCarrierSnakeComp>()) RopeCarrierSnakeSystem::HandOver(outer, next);
   next.AddComponent(StackedInsideSnakeSpawnEffectComp{outer, body});
   outer.RemoveComponent<StackedSnakeComp>();
   return next;

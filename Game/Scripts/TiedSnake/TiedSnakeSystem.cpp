@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "Game/Scripts/BoardObject/BoardObject.h"
+#include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -21,10 +22,12 @@ namespace {
 
 // What changes a body's end doesn't know of the chain there.
 void CheckSnakes(const Json& snakes, const WordOwner& owner) {
-  for (const Json& id : snakes.Items())
+  for (const Json& id : snakes.Items()) {
+    if (IsLinked(owner.level, id.AsText())) id.Fail("a linked snake can't hang on a chain");
     for (const char* word : {"carries", "sliced"})
       if (owner.level.FindSnake(id.AsText())->words.Find(word))
         id.Fail(fmt::format("a snake with \"{}\" can't hang on a chain", word));
+  }
 }
 
 }  // namespace
