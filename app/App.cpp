@@ -10,6 +10,8 @@
 #include "app/TimeManager.h"
 #include "app/menu/SocialMedia.h"
 #include "core/input/FingerInput.h"
+#include "devtools/Replay/FrameRecorder.h"
+#include "devtools/Replay/ReplayPlayer.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/Lifecycle.h"
@@ -24,9 +26,14 @@ namespace {
 
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
-constexpr std::array kAtStart{
-    StartEngine,     FingerInput::Start, LevelScenes::Start, SDK::CrashReportUtils::RegisterLog, SDK::Support::Register,
-    AdData::Register};
+constexpr std::array kAtStart{StartEngine,
+                              FingerInput::Start,
+                              LevelScenes::Start,
+                              Replay::FrameRecorder::Start,
+                              Replay::ReplayPlayer::Start,
+                              SDK::CrashReportUtils::RegisterLog,
+                              SDK::Support::Register,
+                              AdData::Register};
 constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
 constexpr std::array<Step, 3> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init,
                                                SocialMedia::Register};
@@ -42,6 +49,8 @@ void Start() {
 }
 
 bool Enter(std::string_view scene) {
+  Replay::ReplayPlayer::OnLoad();
+  Replay::FrameRecorder::OnLoad(scene);  // before anything is stored
   run(kBeforeFirstScene);
   if (!Scenes::Load(scene)) return false;
   Scenes::EnterLoaded();

@@ -68,12 +68,15 @@ Switches ReadSwitches(std::span<const char* const> arguments) {
         result.development = true;
       else if (name == "--input")
         result.input = value();
+      else if (name == "--replay")
+        result.replay = value();
       else
         throw std::runtime_error("no such switch; README.md lists them");
     } catch (const std::runtime_error& fault) {
       throw std::runtime_error(name + ": " + fault.what());
     }
   }
+  if (result.replay && result.input) throw std::runtime_error("--input: the recording says where its fingers were");
   if (result.picture && result.headless) throw std::runtime_error("--shot: there is no picture with --headless");
   if (result.picture && result.frames == 0) result.frames = kFramesOfPicture;
   return result;

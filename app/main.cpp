@@ -3,6 +3,7 @@
 
 #include "app/App.h"
 #include "app/Switches.h"
+#include "devtools/Replay/ReplayPlayer.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/InputScript.h"
@@ -19,33 +20,51 @@ using namespace Vesko;
 namespace {
 
 constexpr auto kFirstScene = "Preload";
-constexpr int kBadStart = 2;  // exit code: a bad switch or file
+constexpr int kBadStart = 2;  // exit codes: a bad switch or file,
+constexpr int kDiffers = 3;   // and a replay that went another way than its recording
 
 // With --frames a frame takes 1/60 s of game time however long it really takes, so that each run shows the same.
 int play(const Game::Switches& switches, InputScript& script) {
+  const bool isReplay = Replay::ReplayPlayer::IsPlaying();
   for (int frame = 1; !FrameLoop::IsQuitting(); ++frame) {
     const bool isLast = frame == switches.frames;
-    if (switches.frames > 0) Time::ForceNextDelta(1.0f / 60);
+    if (switches.frames > 0 && !isReplay) Time::ForceNextDelta(1.0f / 60);
     Platform::SetDrawing(isLast || !switches.picture);
     script.Play(frame);
     if (isLast) FrameLoop::Quit();
     FrameLoop::Step();
+    if (isReplay && !Replay::ReplayPlayer::IsPlaying()) FrameLoop::Quit();
     if (isLast && switches.picture && !Platform::SavePicture(*switches.picture)) return 1;
     Platform::Present();
     if (switches.frames == 0) Platform::WaitForFrame();
   }
-  return FrameLoop::ExitCode();
+  return Replay::ReplayPlayer::FirstDifference() >= 0 ? kDiffers : FrameLoop::ExitCode();
+}
+
+// The recording says how the game was started.
+void follow(const Files::Path& file, Game::Switches& switches) {
+  const auto text = Files::Read(file);
+  if (!text) throw std::runtime_error(file.string() + ": cannot be read");
+  Replay::Recording recording = Replay::ReadRecording(*text, file.string());
+  switches.scene = recording.scenePath;
+  switches.size = recording.beginning.screenSize;
+  using enum Replay::TargetFrameRateMode;
+  const bool isWatched = !switches.headless && !switches.picture;
+  Replay::ReplayPlayer::Prepare(
+      std::move(recording),
+      {.targetFrameRateMode = isWatched ? CalculateFromMeanDeltaTime : AsFastAsPossible, .visualizeInput = isWatched});
 }
 
 }  // namespace
 
 int main(int argc, char** argv) try {
-  const Game::Switches switches = Game::ReadSwitches({argv + 1, argv + argc});
+  Game::Switches switches = Game::ReadSwitches({argv + 1, argv + argc});
   InputScript script = switches.input ? InputScript(*switches.input) : InputScript();
   if (switches.data) Files::SetDataFolder(*switches.data);
   if (switches.development) runMode = RunMode::Development;
 
   SharedRandom().Seed(SeedOfChance(switches));
+  if (switches.replay) follow(*switches.replay, switches);
   Game::App::Start();
   const std::string scene = switches.scene.empty() ? kFirstScene : switches.scene;
   if (!Scenes::Exists(scene)) throw std::runtime_error("there is no scene '" + scene + "'");

@@ -22,6 +22,11 @@ auto& sources() {
   return all;
 }
 
+auto& enteringCalls() {
+  static std::vector<void (*)()> all;
+  return all;
+}
+
 ProcessState<std::string> activeName;
 std::string nextName;
 Ref<GameObject> next;
@@ -82,12 +87,17 @@ bool Load(std::string_view name) {
   return true;
 }
 
+void AtEntering(void (*call)()) {
+  enteringCalls().push_back(call);
+}
+
 void EnterLoaded() {
   if (!next) return;
   GameObject& scene = *std::exchange(next, {});
   for (const Transform* root : Lifecycle::roots) root->gameObject.Destroy();
   Lifecycle::DestroyRequested();
   *activeName = nextName;
+  for (const auto call : enteringCalls()) call();
   Lifecycle::PutIntoScene(scene);
 }
 

@@ -24,6 +24,8 @@ void AddSource(std::vector<std::string> (*names)(), Builder);
 
 const std::vector<Transform*>& Roots();  // of the active scene, in order
 
+void AtEntering(void (*call)());  // each time a scene is about to wake, when it has its name already; once for good
+
 void EnterLoaded();  // does what Load has asked for; only the frame loop and the start of the program call it
 
 }  // namespace Vesko::Scenes

@@ -17,6 +17,8 @@ bool WriteMail(std::string_view recipients, std::string_view subject, std::strin
 bool IsOnline();                          // some network is reachable, which does not promise an answer
 void PretendOnline(std::optional<bool>);  // for trials; none: as the machine says
 
+std::string DrawId();  // no other has it; a replayed session draws the same
+
 struct Application {
   std::string name, version, package;
   std::string commit;  // that it was built from; empty when unknown

@@ -1,6 +1,8 @@
 #include "engine/Time.h"
 
 #include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <optional>
 
 #include "engine/ProcessState.h"
@@ -20,6 +22,17 @@ struct State {
   float owedToPhysics = 0;
 };
 ProcessState<State> state;
+
+struct Clock {
+  std::atomic<std::int64_t> now = 0;  // threads that log read it, too; 0: not read yet
+  bool isSet = false;
+};
+ProcessState<Clock> machine;
+
+std::int64_t readClock() {
+  using namespace std::chrono;
+  return duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count();
+}
 }  // namespace
 
 float Delta() {
@@ -58,7 +71,17 @@ void ForceNextDelta(float seconds) {
   state->forced = seconds;
 }
 
+std::int64_t MachineClock() {
+  const std::int64_t now = machine->now;
+  return now != 0 ? now : machine->now = readClock();
+}
+void SetMachineClock(std::int64_t nanoseconds) {
+  machine->now = nanoseconds;
+  machine->isSet = true;
+}
+
 void BeginFrame(float measuredSeconds) {
+  if (!machine->isSet) machine->now = readClock();
   state->unscaled = state->forced ? *state->forced : std::clamp(measuredSeconds, 0.0f, kLongestFrame);
   state->forced.reset();
   state->sinceStart += Delta();

@@ -5,6 +5,8 @@
 #include <ctime>
 #include <stdexcept>
 
+#include "engine/Time.h"
+
 namespace Vesko {
 
 namespace {
@@ -46,8 +48,7 @@ DateTime DateTime::FromUnixMilliseconds(std::int64_t milliseconds) {
 }
 
 DateTime DateTime::SystemUtc() {
-  const auto now = duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count();
-  return {kUnixEpochDays * TimeSpan::kDay + now / 100, Kind::Utc};
+  return {kUnixEpochDays * TimeSpan::kDay + Time::MachineClock() / 100, Kind::Utc};
 }
 
 DateTime DateTime::SystemLocal() {

@@ -27,6 +27,7 @@ std::array<SDL_FingerID, 10> fingers;  // the system's ids of ours; 0: free
 bool takesText = false;
 bool hasFocus = true, toldFocus = true;  // what the system says, and what the game knows
 bool closing = false, drawing = true;
+bool playerIsOut = false;
 
 [[noreturn]] void fail(const char* what) {
   const std::string reason = fmt::format("{}: {}", what, SDL_GetError());
@@ -90,6 +91,7 @@ void handleWindow(Uint8 event) {
 }
 
 void handle(const SDL_Event& event) {
+  if (playerIsOut && event.type != SDL_QUIT) return;
   switch (event.type) {
     case SDL_QUIT:
       closing = true;
@@ -162,6 +164,10 @@ int DeviceNumber() {
   return context ? openedDevices : 0;
 }
 
+void KeepPlayerOut(bool out) {
+  playerIsOut = out;
+}
+
 void PumpEvents() {
   if (!window) return;
   if (takesText != Input::WantsText()) {
@@ -179,6 +185,10 @@ void PumpEvents() {
     TellFocus(hasFocus);
   }
   if (closing) FrameLoop::Quit();
+}
+
+void SetVerticalSync(bool on) {
+  if (context) SDL_GL_SetSwapInterval(on);
 }
 
 void Present() {

@@ -12,6 +12,7 @@
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
+#include "engine/Time.h"
 #include "engine/platform/Platform.h"
 
 namespace Vesko::System {
@@ -21,6 +22,7 @@ namespace {
 ProcessState<std::string> ownClipboard;  // while there is no desktop to share one with
 
 ProcessState<std::optional<bool>> pretendedOnline;
+ProcessState<int> drawnIds;
 
 // The value of the first line that begins with a name, such as  model name : ...  or  PRETTY_NAME="..."
 std::string valueIn(const Files::Path& path, std::string_view name) {
@@ -103,6 +105,10 @@ bool IsOnline() {
               (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
   freeifaddrs(interfaces);
   return online;
+}
+
+std::string DrawId() {
+  return fmt::format("{:013x}{:03x}", Time::MachineClock() / 1000, ++*drawnIds % 0x1000);
 }
 
 const Application& ApplicationInfo() {

@@ -7,6 +7,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/ProcessState.h"
+#include "engine/System.h"
 #include "services/Settings.h"
 #include "services/sdk/OutsidePage.h"
 #include "services/sdk/Store.h"
@@ -101,7 +102,7 @@ void PellarinPaymentSimulation::SetPendingIAPList(std::vector<PellarinPendingIAP
 }
 
 void PellarinPaymentSimulation::AddPendingIAP(PellarinPendingIAPSimData one) {
-  if (one.transactionId.empty()) one.transactionId = DrawTransactionId();
+  if (one.transactionId.empty()) one.transactionId = System::DrawId();
   auto list = GetPendingIAPList();
   list.push_back(std::move(one));
   SetPendingIAPList(std::move(list));

@@ -1,7 +1,5 @@
 #include "services/sdk/PublisherCore.h"
 
-#include <random>
-
 #include "engine/Preferences.h"
 #include "engine/RunMode.h"
 #include "engine/System.h"
@@ -13,10 +11,7 @@ namespace {
 
 // Drawn once for this machine.
 std::string KeptId(std::string_view key) {
-  if (!Vesko::Preferences::Has(key)) {
-    std::random_device random;
-    Vesko::Preferences::SetText(key, fmt::format("{:08x}{:08x}", random(), random()));
-  }
+  if (!Vesko::Preferences::Has(key)) Vesko::Preferences::SetText(key, Vesko::System::DrawId());
   return Vesko::Preferences::GetText(key);
 }
 

@@ -1,13 +1,13 @@
 #include "services/sdk/Store.h"
 
 #include <algorithm>
-#include <random>
 
 #include "engine/Files.h"
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
+#include "engine/System.h"
 #include "services/Settings.h"
 #include "services/sdk/OutsidePage.h"
 
@@ -41,11 +41,6 @@ bool writePaid(const std::vector<Paid>& paid) {
 }
 
 }  // namespace
-
-std::string DrawTransactionId() {
-  std::random_device random;
-  return fmt::format("{:08x}{:08x}", random(), random());
-}
 
 Store& Store::Local() {
   static Vesko::ProcessState<LocalStore> local;
@@ -98,7 +93,7 @@ void LocalStore::Buy(std::string_view productId) {
 
 void LocalStore::pay(const std::string& productId) {
   auto paid = readPaid();
-  paid.push_back({DrawTransactionId(), productId});
+  paid.push_back({System::DrawId(), productId});
   if (writePaid(paid))
     deliver();
   else
@@ -108,7 +103,7 @@ void LocalStore::pay(const std::string& productId) {
 void LocalStore::deliver() {
   for (const Paid& one : readPaid()) {
     const StoreProduct* known = Product(one.productId);
-    const StorePurchase purchase{known ? *known : StoreProduct{one.productId}, one.transactionId, DrawTransactionId()};
+    const StorePurchase purchase{known ? *known : StoreProduct{one.productId}, one.transactionId, System::DrawId()};
     if (!listener.purchased(purchase)) continue;
     auto stillPaid = readPaid();
     std::erase_if(stillPaid, [&](const Paid& each) { return each.transactionId == one.transactionId; });

@@ -68,8 +68,6 @@ struct StoreCatalogue {
 };
 VES_FIELDS(StoreCatalogue, products)
 
-std::string DrawTransactionId();  // for stores of this machine: no other payment has it
-
 // Sells what the settings StoreCatalogue list, on a page with buttons for buying, cancelling and a payment that fails.
 // What was paid lies in store.json until the game has it.
 class LocalStore final : public Store {
