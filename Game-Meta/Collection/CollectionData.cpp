@@ -125,6 +125,11 @@ bool Season::IsAllCardsGiftClaimed() const {
   return std::ranges::all_of(info.cardInfoList, [&](const auto& card) { return DataOf(card).giftClaimed; });
 }
 
+const MascotForm* Season::FormAt(int level) const {
+  const auto& forms = info.mascotCardList;
+  return 0 <= level && level < std::ssize(forms) ? &forms[static_cast<std::size_t>(level)] : nullptr;
+}
+
 // The last round has raised the level, and kept its cards.
 GiftGroup Season::GiftOf(const CardInfoCollection& card) const {
   return settings.GiftGroupWithMultiplier(card.id, data.currentMascotIdx - (data.finalFormGiftClaimed ? 1 : 0));
@@ -138,8 +143,8 @@ GiftGroup Season::GrandPrize() const {
                    {GiftType::Picker, tools},
                    {GiftType::FreezeTime, tools}}};
   if (data.currentMascotIdx < std::ssize(info.mascotAvatarList))
-    prize.gifts.push_back({GiftType::NewProfileAvatar,
-                           info.mascotAvatarList[static_cast<std::size_t>(data.currentMascotIdx)].id});
+    prize.gifts.push_back(
+        {GiftType::NewProfileAvatar, info.mascotAvatarList[static_cast<std::size_t>(data.currentMascotIdx)].id});
   return prize;
 }
 

@@ -90,8 +90,10 @@ struct Season {
   int PieceCount() const { return static_cast<int>(info.cardInfoList.size()) * kCardPieceCount; }
   int CollectedPieceCount() const;
   bool IsWhole() const { return CollectedPieceCount() == PieceCount(); }
+  float CollectedPart() const { return static_cast<float>(CollectedPieceCount()) / static_cast<float>(PieceCount()); }
   bool IsAllCardsGiftClaimed() const;
 
+  const MascotForm* FormAt(int mascotLevel) const;    // nullptr: there is none
   GiftGroup GiftOf(const CardInfoCollection&) const;  // for the whole card
   GiftGroup GrandPrize() const;                       // for the whole album
   void Evolve() const;                                // after the grand prize: the next form, and the next round

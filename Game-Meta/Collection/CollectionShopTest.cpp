@@ -13,8 +13,8 @@ namespace {
 
 TEST(CollectionShop, SellsWhatCanBePaid) {
   BeginTestSeason();
-  GlobalSettings<CollectionShopSettings>::Instance().shopEntries = {
-      {30, GiftGroup::SingleGift(GiftType::Coin, 7)}, {50, GiftGroup::SingleGift(GiftType::Coin, 9)}};
+  GlobalSettings<CollectionShopSettings>::Instance().shopEntries = {{30, GiftGroup::SingleGift(GiftType::Coin, 7)},
+                                                                    {50, GiftGroup::SingleGift(GiftType::Coin, 9)}};
   MenuRun menu;
   CollectionData& data = CollectionData::Get();
   data.goldenPieceCount = 40;

@@ -54,7 +54,7 @@ TEST(Collection, ASaveIsMadeToFitItsSeason) {
   BeginTestSeason();
   CollectionData& data = CollectionData::Get();
   Vesko::ReadJson(R"({ "seasonDataDict": { "test": { "currentMascotIdx": 77, "pieceKeyPool": [11, 990, -4],
-      "cardDataDict": { "red": { "pieceDataMap": { "3": {}, "9": {}, "-1": {} } } } } },
+      "cardDataDict": { "bobble": { "pieceDataMap": { "3": {}, "9": {}, "-1": {} } } } } },
       "activeSeasonId": "test", "collectionDataResetFlag": true })",
                   data, Vesko::Dialect::Document);
   data.OnAfterPlayerLoad();
@@ -62,7 +62,7 @@ TEST(Collection, ASaveIsMadeToFitItsSeason) {
   EXPECT_EQ(season.data.currentMascotIdx, 3);
   EXPECT_EQ(season.data.pieceKeyPool, std::vector{11});
   EXPECT_EQ(season.CollectedPieceCount(), 1);
-  EXPECT_EQ(season.DataOf(season.info.cardInfoList[1]).id, "blue") << "a card that an update has added";
+  EXPECT_EQ(season.DataOf(season.info.cardInfoList[1]).id, "muffy") << "a card that an update has added";
 }
 
 TEST(Collection, TheFirstSeasonHadAnotherName) {

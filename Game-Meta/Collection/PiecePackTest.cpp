@@ -65,13 +65,13 @@ TEST(PiecePacks, ADoubleBecomesGoldenPieces) {
 TEST(PiecePacks, TheBestOneHasANewPiece) {
   const Season season = BeginTestSeason();
   CollectAll(season);
-  CardData& blue = season.data.cardDataDict.at("blue");
-  blue.pieceDataMap.erase(6);
+  CardData& muffy = season.data.cardDataDict.at("muffy");
+  muffy.pieceDataMap.erase(6);
   season.data.pieceKeyPool = {0, 0, 1, 1, 2, 2};
   MenuRun menu;
   menu.Frames(30);
   PiecePackOpenSystem::GivePiecePack(menu.GetWorld(), kEpic, {"test"});
-  EXPECT_TRUE(blue.Has(6));
+  EXPECT_TRUE(muffy.Has(6));
   EXPECT_EQ(season.data.pieceKeyPool.size(), 2u);
   claimPack(menu);
   PiecePackOpenSystem::GivePiecePack(menu.GetWorld(), kEpic, {"test"});

@@ -6,26 +6,23 @@
 
 namespace Game {
 
-// A season of two cards, "red" and "blue", for tests. The player is in it; it began yesterday and ends in ten days.
+// A season of two cards, "bobble" and "muffy", for tests. The player is in it; it began yesterday and ends in ten days.
 inline Season BeginTestSeason() {
   using namespace Vesko;
-  const DateTime today = DateTime::FromDate(2026, 5, 10, 12);
-  TestTimeProvider::SetDateTime(today);
+  const DateTime today = TimeProvider::Now();
   CollectionData& data = CollectionData::Get();
   ProgressData::Get().lastUnlockedLevel = 5;  // nothing else shows itself in the menu yet
 
   SeasonInfoCollection info = GlobalSettings<CollectionSettings>::Instance().seasons.at(0);
   info.seasonId = "test";
   info.cardInfoList.resize(2);
-  info.cardInfoList[0].id = "red";
-  info.cardInfoList[1].id = "blue";
   GlobalSettings<CollectionSettings>::Instance().seasons = {info};
 
   SeasonSettings settings{.seasonId = "test",
                           .startTimeDateTick = today.AddDays(-1).ticks,
                           .endTimeDateTick = today.AddDays(10).ticks,
                           .pieceKeyPool = {0, 0, 1, 2, 3, 4, 5, 6, 7, 8, 10, 11, 11, 12, 13, 14, 15, 16, 17, 18}};
-  settings.cardSettingsMap["red"].giftGroup = settings.cardSettingsMap["blue"].giftGroup =
+  settings.cardSettingsMap["bobble"].giftGroup = settings.cardSettingsMap["muffy"].giftGroup =
       GiftGroup::SingleGift(GiftType::Coin, 100);
   CollectionRemoteSettings& remote = GlobalSettings<CollectionRemoteSettings>::Instance();
   remote.seasonSettingsList = {settings};

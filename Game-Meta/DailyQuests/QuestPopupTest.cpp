@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Collection/CollectionSettings.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
@@ -22,6 +23,7 @@ class QuestsInTheMenu : public testing::Test {
  protected:
   QuestsInTheMenu() {
     ProgressData::Get().lastUnlockedLevel = 40;
+    GlobalSettings<CollectionRemoteSettings>::Instance().enabled = false;  // packs are paid in coins
     TestTimeProvider::SetDateTime(now);
     for (const QuestCategory category : {kDaily, kWeekly}) data.ResetToNewSession(category);
     data.tutorialShown = true;

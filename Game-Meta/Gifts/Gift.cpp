@@ -22,7 +22,7 @@ struct ClaimGiftComp {
 };
 
 bool canBeHad(GiftType type) {
-  if (Gift{type}.IsPiecePack()) return CollectionData::EventState() == EventVisibility::ShowUnlocked && CollectionData::Get().IsInActiveSeason();
+  if (Gift{type}.IsPiecePack()) return CollectionData::EventState() == EventVisibility::ShowUnlocked;
   if (type == GiftType::SeasonPassKey) return GetCurrency(CurrencyType::SeasonPassKey).IsKept();
   const GiftKind* const kind = GiftKind::Find(type);
   return kind && kind->grant;

@@ -1,5 +1,6 @@
 #include "app/menu/MainMenuUISystem.h"
 
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
@@ -19,10 +20,13 @@ void MainMenuUISystem::Awake() {
   const LevelDifficulty difficulty =
       LevelListSettings::Instance().GetLevelSample(levelNo, realLevelNo, progress.loopLevel).GetDifficulty();
 
+  // Who wins the hardest ones at the first try gets a pack.
+  const bool bringsRarePack = CollectionData::EventState() == EventVisibility::ShowUnlocked &&
+                              progress.lastEnteredLevelTryCount == 0;
   Q().For([&](const PlayButtonComp& button) {
     for (const Ref<Text>& text : button.levelNoTexts) text->text = fmt::format("Level {}", levelNo);
-    button.playButtonVeryHardWithRarePack->SetActive(false);
-    button.playButtonVeryHardDefault->SetActive(true);
+    button.playButtonVeryHardWithRarePack->SetActive(bringsRarePack);
+    button.playButtonVeryHardDefault->SetActive(!bringsRarePack);
     button.playButtonNormal->SetActive(difficulty == LevelDifficulty::Easy);
     button.playButtonMedium->SetActive(difficulty == LevelDifficulty::Medium);
     button.playButtonHard->SetActive(difficulty == LevelDifficulty::Hard);

@@ -6,6 +6,7 @@ namespace Game {
 
 const std::vector<Call> MenuTasks::kRequests = {
     STEP(GiveWelcomeBackGift),
+    CALL(MainMenuSystemCollection, AskForSeason),
     CALL(QuestSystem, AskForLesson),
     CALL(MissionExpeditionSystem, AskForLesson),
     CALL(AppleHuntMainMenuSystem, AskForLesson),

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Collection/CollectionSettings.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/App.h"
@@ -11,6 +12,7 @@
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/graphics/Camera.h"
+#include "services/Settings.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -23,7 +25,10 @@ constexpr auto kFourSnakes = R"({ "name": "Four", "time": 60, "difficulty": "Eas
 
 class Terrarium : public testing::Test {
  protected:
-  void SetUp() override { SharedRandom().Seed(1); }  // how the snakes fall must not depend on the tests before
+  void SetUp() override {
+    SharedRandom().Seed(1);  // how the snakes fall must not depend on the tests before
+    GlobalSettings<CollectionRemoteSettings>::Instance().enabled = false;  // else the season's box stands there
+  }
 
   static void Enter(const std::vector<TovriType>& others = {}) {  // beside those of a won level
     ASSERT_TRUE(App::Enter("MainMenu"));

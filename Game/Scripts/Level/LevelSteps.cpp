@@ -17,6 +17,7 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
     STEP(FillSuitcase),
+    STEP(CountWinForPack),
     STEP(CollectApples),
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),

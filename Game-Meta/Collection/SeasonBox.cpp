@@ -1,0 +1,187 @@
+#include "Game-Meta/Collection/SeasonBox.h"
+
+#include <algorithm>
+#include <array>
+
+#include "app/ProfileData.h"
+#include "app/menu/Terrarium.h"
+#include "core/Sound.h"
+#include "core/input/FingerInput.h"
+#include "core/tween/EntityTween.h"
+#include "core/ui/Popups.h"
+#include "engine/Random.h"
+#include "engine/Templates.h"
+#include "engine/Time.h"
+
+namespace Game {
+
+VES_COMPONENTS(CollectionModelBoxComp)
+
+namespace {
+
+CollectionModelBoxComp* find(World& world) {
+  CollectionModelBoxComp* box = nullptr;
+  world.Q().For([&](CollectionModelBoxComp& found) { box = &found; });
+  return box;
+}
+
+MainMenuModelInfoMascot* mascotAt(CollectionModelBoxComp& box, const Season& season, int level) {
+  const MascotForm* const form = season.FormAt(level);
+  return form ? box.GetMascotModelInfoByCardId(form->id) : nullptr;
+}
+
+void showBurst(const CollectionModelBoxComp& box, World& world, const GameObject& model) {
+  Instantiate(world, *box.modelSpawnParticlePrefab,
+              {.position = model.transform.Position() + kUp, .rotation = AngleAxis(-90, kRight)});
+}
+
+// A touch on the egg shows its bubble for a while, or takes it away.
+void updateEgg(CollectionModelBoxComp& box) {
+  std::array<RayHit, 10> hits;
+  const Finger finger = FingerInput::Default();
+  if (finger.DownThisFrameNoUI()) {
+    const Ray ray = finger.Ray();
+    const auto count = static_cast<std::size_t>(Physics::Raycast(ray.origin, ray.direction, 100, hits));
+    if (std::ranges::find(hits.begin(), hits.begin() + count, box.eggInfoCollider.Get(), &RayHit::collider) !=
+        hits.begin() + count) {
+      box.infoButtonGo->SetActive(!box.infoButtonGo->ActiveSelf());
+      box.infoVisibilityTimer.Restart();
+    }
+  }
+  if (box.infoVisibilityTimer.Update(Time::Delta())) box.infoButtonGo->SetActive(false);
+}
+
+Routine shake(Entity box) {
+  ForceCompleteTween(box);
+  GetTransform(box).SetRotation(kNoRotation);
+  Tween(box).Swing(1, AngleAxis(10, kForward), 5);
+  co_await WaitSeconds(1);
+}
+
+Routine playToItsEnd(Ref<GameObject> model, std::string state, float end) {
+  model->Get<Animator>()->Play(state, 0, 0);
+  do co_await Frame();
+  while (model && model->Get<Animator>()->NormalizedTime() < end);
+}
+
+Routine leave(MainMenuModelInfoMascot mascot, bool isEgg) {
+  if (mascot.destroyAnimationName.empty()) {
+    Tween(mascot.model->transform, Space::Local).ScaleTo(0.2f, Vec3(0)).Run();
+    co_await WaitSeconds(0.2f);
+  } else {
+    // The hatchling takes its place before the shell has fallen, and sits in the lower half.
+    co_await playToItsEnd(mascot.model, mascot.destroyAnimationName, isEgg ? 0.87f : 0.99f);
+    if (isEgg) co_return;
+  }
+  if (mascot.model) mascot.model->SetActive(false);
+}
+
+Routine come(MainMenuModelInfoMascot mascot) {
+  if (!mascot.model) co_return;
+  mascot.model->SetActive(true);
+  if (!mascot.spawnAnimationName.empty()) co_await playToItsEnd(mascot.model, mascot.spawnAnimationName, 0.99f);
+  if (!mascot.model) co_return;
+  mascot.model->Get<Animator>()->Play(mascot.idleAnimationName);
+  if (!mascot.spawnAnimationName.empty()) co_return;
+  const Vec3 size = mascot.model->transform.LocalScale();
+  Tween(mascot.model->transform, Space::Local).SetScale(Vec3(0)).ScaleTo(0.2f, size * 1.2f).ScaleTo(0.2f, size).Run();
+  co_await WaitSeconds(0.4f);
+}
+
+}  // namespace
+
+void MainMenuModelInfoCard::Begin() {
+  animationStarted = true;
+  model->SetActive(true);
+  model->Get<Animator>()->Play(idleAnimationName, 0, Random::Value());
+}
+
+MainMenuModelInfoCard* CollectionModelBoxComp::GetCardModelInfoByCardId(std::string_view id) {
+  const auto found = std::ranges::find(modelInfos, id, &MainMenuModelInfoCard::cardId);
+  return found == modelInfos.end() ? nullptr : &*found;
+}
+
+MainMenuModelInfoMascot* CollectionModelBoxComp::GetMascotModelInfoByCardId(std::string_view id) {
+  const auto found = std::ranges::find(mascotModelInfos, id, &MainMenuModelInfoMascot::cardId);
+  return found == mascotModelInfos.end() ? nullptr : &*found;
+}
+
+void SeasonBox::Put(World& world, const Season& season) {
+  const GameObject* const look = FindTemplate(season.info.mainMenuBoxModelPrefab);
+  if (!look) return;  // the terrarium stays
+  world.Q().Include<TerrariumBoxComp>().DestroyAll();
+  world.Q().Include<TerrariumSnakeSpawnerComp>().DestroyAll();
+  world.Q().Include<CollectionModelBoxComp>().DestroyAll();
+
+  CollectionModelBoxComp& box = Instantiate(world, *look).GetComponent<CollectionModelBoxComp>();
+  box.seasonId = season.info.seasonId;
+  for (const MainMenuModelInfoCard& card : box.modelInfos) card.model->SetActive(false);
+  for (const MainMenuModelInfoMascot& mascot : box.mascotModelInfos) mascot.model->SetActive(false);
+  if (const auto* mascot = mascotAt(box, season, season.data.currentMascotIdx)) {
+    mascot->model->SetActive(true);
+    mascot->GetAnimator().Play(mascot->idleAnimationName);
+  }
+}
+
+void SeasonBox::Update(World& world) {
+  world.Q().For([&](CollectionModelBoxComp& box) {
+    const auto season = Season::Find(box.seasonId);
+    if (!season) return;
+    box.usernameText->text = ProfileData::Get().username;
+    if (season->data.currentMascotIdx == 0) updateEgg(box);
+    if (UI::PopupStack::Count(world) > 0) return;  // what is new there comes out when the player sees it
+    for (MainMenuModelInfoCard& card : box.modelInfos) {
+      const auto data = season->data.cardDataDict.find(card.cardId);
+      const bool isThere = data != season->data.cardDataDict.end() && data->second.modelSpawnedInMainMenu;
+      if (!isThere) card.model->SetActive(false);
+      if (isThere && !card.animationStarted) card.Begin();
+    }
+    for (int i = 0; i < std::ssize(box.stars); ++i)
+      box.stars[static_cast<std::size_t>(i)]->SetActive(i < season->data.currentMascotIdx);
+  });
+}
+
+Routine SeasonBox::ShowCard(World& world, std::string cardId) {
+  const Entity entity = world.Q().Include<CollectionModelBoxComp>().Singleton();
+  if (!entity.IsAlive()) co_return;
+  co_await shake(entity);
+  CollectionModelBoxComp& box = entity.GetComponent<CollectionModelBoxComp>();
+  const auto season = Season::Find(box.seasonId);
+  MainMenuModelInfoCard* const card = box.GetCardModelInfoByCardId(cardId);
+  if (!season || !card) co_return;
+
+  season->data.cardDataDict.at(cardId).modelSpawnedInMainMenu = true;
+  CollectionData::Save();
+  card->Begin();
+  showBurst(box, world, *card->model);
+  PlaySound(world, "card_complete");
+  Transform& model = card->model->transform;
+  const Vec3 size = model.LocalScale();
+  Tween(model, Space::Local)
+      .SetScale({size.x, 0, size.z})
+      .ScaleTo(0.1f, size * 1.2f)
+      .ScaleTo(0.1f, size * 0.9f)
+      .ScaleTo(0.1f, size)
+      .Run();
+  co_await WaitSeconds(0.6f);
+}
+
+Routine SeasonBox::ShowNextMascot(World& world) {
+  const Entity entity = world.Q().Include<CollectionModelBoxComp>().Singleton();
+  if (!entity.IsAlive()) co_return;
+  co_await shake(entity);
+  CollectionModelBoxComp& box = entity.GetComponent<CollectionModelBoxComp>();
+  const auto season = Season::Find(box.seasonId);
+  if (!season) co_return;
+  const int level = season->data.currentMascotIdx;
+  const MainMenuModelInfoMascot* const before = mascotAt(box, *season, level - 1);
+  const MainMenuModelInfoMascot* const after = mascotAt(box, *season, level);
+  if (!before || !after) co_return;
+  PlaySound(world, "mascot_grow");
+  if (before->destroyAnimationName.empty()) showBurst(box, world, *before->model);
+  const MainMenuModelInfoMascot next = *after;  // the box may be another one in the next frame
+  co_await leave(*before, level == 1);
+  co_await come(next);
+}
+
+}  // namespace Game

@@ -1,0 +1,163 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+
+#include "Game-Meta/Collection/AlbumPopup.h"
+#include "Game-Meta/Collection/MainMenuSystemCollection.h"
+#include "Game-Meta/Collection/PiecePackOpenSystem.h"
+#include "Game-Meta/Collection/SeasonBox.h"
+#include "Game-Meta/Collection/TestSeason.h"
+#include "Game-Meta/Economy/Currency.h"
+#include "app/ProfileData.h"
+#include "core/ui/Popups.h"
+#include "tests/MenuRun.h"
+
+// From one season to the next, as the player meets it in the main menu.
+namespace Game {
+namespace {
+
+CollectionData& data() {
+  return CollectionData::Get();
+}
+
+int coins() {
+  return GoldCoin::Instance().RealValue();
+}
+
+bool waitFor(const std::function<bool()>& condition) {
+  for (int i = 0; i < 1200 && !condition(); ++i) MenuRun::Frames(1);
+  return condition();
+}
+
+// Presses what closes the topmost popup, which must have this name.
+void passPopup(const std::string& name) {
+  const auto top = [] { return UI::PopupStack::Topmost(MenuRun::GetWorld()); };
+  ASSERT_TRUE(waitFor([&] { return top().IsAlive() && GetGameObject(top()).name == name; })) << name;
+  MenuRun::Frames(90);
+  MenuRun::Tap(top().GetComponent<UI::PopupComp>().closeButtonMonoList.at(0)->Owner());
+}
+
+void claimPack() {
+  ASSERT_TRUE(waitFor([] { return MenuRun::Has<PiecePackOpenPopupComp>(); }));
+  const Ref<UI::ButtonMono> claim = MenuRun::The<PiecePackOpenPopupComp>().claimButtonMono;
+  ASSERT_TRUE(waitFor([&] { return claim->Owner().ActiveInHierarchy(); }));
+  MenuRun::Frames(60);
+  MenuRun::Tap(claim->Owner());
+  ASSERT_TRUE(waitFor([&] { return !claim; }));
+}
+
+TEST(CollectionSeason, BeginsWithAPackAndALesson) {
+  BeginTestSeason();
+  data().activeSeasonId.clear();
+  data().goldenPieceCount = 12;
+  MenuRun menu;
+  passPopup("NewSeasonPopup");
+  passPopup("FreePiecePackPopup");
+  claimPack();
+  EXPECT_EQ(data().activeSeasonId, "test");
+  EXPECT_EQ(data().goldenPieceCount, 0) << "those of the last season are gone";
+  EXPECT_EQ(Season::Active()->CollectedPieceCount(), 2);
+
+  menu.Frames(120);
+  menu.Tap(menu.The<CollectionPopupButtonComp>().buttonMono->Owner());
+  menu.Frames(60);
+  menu.Tap(menu.The<CollectionPopupComp>().infoButton->Owner());
+  passPopup("AlbumInfoPopup");
+  passPopup("AlbumPopup");
+  menu.Frames(120);
+  EXPECT_EQ(UI::PopupStack::Count(menu.GetWorld()), 0);
+  EXPECT_FALSE(menu.The<CollectionPopupButtonComp>().notificationGo->ActiveSelf()) << "all pieces were seen";
+}
+
+TEST(CollectionSeason, PaysAtItsEndWhatNobodyClaimedAndOnlyOnce) {
+  const Season season = BeginTestSeason();
+  CollectAll(season);
+  season.data.cardDataDict.at("bobble").giftClaimed = true;
+  season.data.currentMascotIdx = 1;  // all prizes are half as much again
+  MenuRun menu;
+  const int before = coins();
+  const TimeSpan tenDays = TimeSpan::FromDays(11);
+  TestTimeProvider::SetDateTime(TimeProvider::Now() + tenDays);
+  passPopup("SeasonEndPopup");
+  EXPECT_EQ(coins(), before + 150 + 1500);
+  EXPECT_TRUE(ProfileData::Get().unlockedAvatarIds.back() == season.info.mascotAvatarList[1].id);
+  passPopup("UnclaimedGiftPopup");
+  EXPECT_FALSE(data().IsInActiveSeason());
+
+  TestTimeProvider::SetDateTime(TimeProvider::Now() - tenDays);
+  menu.Frames(60);
+  EXPECT_EQ(data().activeSeasonId, "test") << "goes on where it was";
+  TestTimeProvider::SetDateTime(TimeProvider::Now() + tenDays);
+  passPopup("SeasonEndPopup");
+  EXPECT_EQ(coins(), before + 150 + 1500);
+}
+
+// The list may lose the season for a while.
+TEST(CollectionSeason, WaitsForItsReturn) {
+  BeginTestSeason();
+  data().goldenPieceCount = 12;
+  data().seasonDataDict.at("test").cardDataDict.at("bobble").pieceDataMap[3];
+  auto& list = GlobalSettings<CollectionRemoteSettings>::Instance().seasonSettingsList;
+  const auto all = std::exchange(list, {});
+  MenuRun menu;
+  menu.Frames(60);
+  EXPECT_FALSE(data().IsInActiveSeason());
+  list = all;
+  menu.Frames(60);
+  EXPECT_EQ(data().activeSeasonId, "test");
+  EXPECT_EQ(data().goldenPieceCount, 12);
+  EXPECT_EQ(UI::PopupStack::Count(menu.GetWorld()), 0);
+}
+
+TEST(CollectionSeason, WinsBringPacks) {
+  BeginTestSeason();
+  data().winCountToCommonPack = 23;
+  MenuRun menu;
+  for (const int left : {13, 3}) {
+    claimPack();
+    EXPECT_EQ(data().winCountToCommonPack, left);
+  }
+  menu.Frames(120);
+  EXPECT_FALSE(menu.Has<PiecePackOpenPopupComp>());
+}
+
+TEST(CollectionSeason, AWholeCardPaysAndItsSnakeComes) {
+  const Season season = BeginTestSeason();
+  CollectAll(season);
+  MenuRun menu;
+  menu.Frames(60);
+  const int before = coins();
+  CollectionPopupSystem::InstantiatePopup(menu.GetWorld());
+  menu.Frames(60);
+  for (int i = 0; i < 2; ++i) menu.Click(menu.The<CardUICompCollection>().buttonMono);
+  menu.Frames(2);
+  EXPECT_EQ(coins(), before + 100);
+  ASSERT_TRUE(waitFor([&] { return season.data.cardDataDict.at("bobble").modelSpawnedInMainMenu; }));
+  EXPECT_FALSE(menu.Has<CollectionPopupComp>());
+}
+
+TEST(CollectionSeason, AWholeAlbumPaysAndTheMascotGrows) {
+  const Season season = BeginTestSeason();
+  CollectAll(season);
+  for (auto& [id, card] : season.data.cardDataDict) card.giftClaimed = true;
+  MenuRun menu;
+  menu.Frames(60);
+  const int before = coins();
+  CollectionPopupSystem::InstantiatePopup(menu.GetWorld());
+  menu.Frames(60);
+  menu.Click(menu.The<CollectionPopupComp>().evolveButton);
+  menu.Frames(60);
+  EXPECT_EQ(coins(), before) << "this prize comes once it was shown";
+  for (int i = 0; i < 2; ++i) {
+    menu.Tap(menu.The<UI::PopupComp>().canvas->Owner());
+    menu.Frames(200);
+  }
+  passPopup("MascotLevelUpPopup");
+  EXPECT_EQ(coins(), before + 1000);
+  EXPECT_EQ(season.data.currentMascotIdx, 1);
+  const auto hatchling = menu.The<CollectionModelBoxComp>().mascotModelInfos[1].model;
+  EXPECT_TRUE(waitFor([&] { return hatchling->ActiveInHierarchy(); }));
+}
+
+}  // namespace
+}  // namespace Game
