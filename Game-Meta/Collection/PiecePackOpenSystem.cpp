@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Collection/PiecePackInfo.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
@@ -74,6 +75,7 @@ void PiecePackOpenSystem::Update() {
     Q().For([](const PiecePackOpenPopupComp& popup) {
       for (const Ref<Animator>& animator : popup.allAnimators) ++animator->speed;
     });
+  UpdatePiecePackInfo(world());
   if (!GetInjection<AutoPiecePackGiveLock>()->IsOpen() || !CanOpenPacks()) return;
   std::ranges::any_of(kPacks, [this](GiftType pack) { return openNext(world(), pack); });
 }

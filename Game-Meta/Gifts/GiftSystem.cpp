@@ -95,9 +95,14 @@ void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
 }
 
 Entity CreateGift(World& world, Gift gift, Transform& parent, const GameObject& look) {
-  return Instantiate(world, look, {.parent = &parent}, [gift = gift.Valid()](GameObject& copy) {
+  gift = gift.Valid();
+  const Entity shown = Instantiate(world, look, {.parent = &parent}, [gift](GameObject& copy) {
     copy.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift;
   });
+  if (gift.IsPiecePack() && shown.GetComponent<GiftUIComp>().explainsPacks)
+    Instantiate(world, GetTemplate("PackInfo", {{"pack", std::string(NameOf(gift.giftType))}}),
+                {.parent = &GetTransform(shown)});
+  return shown;
 }
 
 Entity CreateGift(World& world, const GiftGroup& group, Transform& parent, const GameObject& look) {

@@ -18,9 +18,10 @@ struct GiftUIComp {
   Ref<Image> icon;
   Ref<Text> label;
   Ref<GameObject> endless;
+  bool explainsPacks = false;  // a tap on a pack of pieces tells what it holds
   static void Bind(GiftUIComp&, GameObjectEntity&);
 };
-VES_FIELDS(GiftUIComp, gift, icon, label, endless)
+VES_FIELDS(GiftUIComp, gift, icon, label, endless, explainsPacks)
 
 // The picture of a closed box; with "-box" and "-cover" those of its parts.
 std::string BoxSprite(GiftGroupType);
