@@ -13,6 +13,10 @@ SYSTEM_PHASES(CurrencySystem, PreAwake, Update)
 
 namespace {
 
+std::size_t indexOf(CurrencyType currency) {
+  return static_cast<std::size_t>(currency);
+}
+
 std::string format(int amount) {
   return FormatWithSeparator(std::to_string(amount), '.');
 }
@@ -62,25 +66,22 @@ void CurrencySystem::ForceSpawn(CurrencyType currency) {
 }
 
 void CurrencySystem::findTargets() {
-  topCurrencyUIEntities.clear();
+  std::array<Ref<RectTransform>, kCurrencyTypeCount> counters;
   Q().For([&](Entity entity, const CurrencyUIComp& ui) {
-    if (IsCounterOnTop(entity)) topCurrencyUIEntities[ui.currency] = entity;
+    if (IsCounterOnTop(entity)) counters[indexOf(ui.currency)] = ui.iconTransform;
   });
-  currencyTargetPositions.clear();
+  currencyTargetPositions = {};
   Q().For([&](const CurrencyParticleSpawnerComp& spawner) {
-    const auto counter = topCurrencyUIEntities.find(spawner.currencyData);
-    const auto target = counter == topCurrencyUIEntities.end()
-                            ? spawner.targetPos
-                            : counter->second.GetComponent<CurrencyUIComp>().iconTransform;
-    if (target) currencyTargetPositions[spawner.currencyData] = TargetPosition(*target, *spawner.source.container);
+    const auto counter = counters[indexOf(spawner.currencyData)];
+    if (const auto target = counter ? counter : spawner.targetPos)
+      currencyTargetPositions[indexOf(spawner.currencyData)] = TargetPosition(*target, *spawner.source.container);
   });
 }
 
 void CurrencySystem::moveParticles() {
   constexpr CounterFlight::Style kStyle{0.5f, true, Easing::SmoothStart2};
   Q().For([&](Entity entity, CurrencyMovementComp& particle, const TransformComp& transform) {
-    const auto target = currencyTargetPositions.find(particle.currency);
-    if (target != currencyTargetPositions.end()) particle.flight.end = target->second;
+    particle.flight.end = currencyTargetPositions[indexOf(particle.currency)].value_or(particle.flight.end);
     if (!particle.flight.Update(*transform.transform, kStyle)) return;
     GetCurrency(particle.currency).EndAnimate(particle.value);
     entity.Destroy();
@@ -99,8 +100,8 @@ void CurrencySystem::showValues() {
 }
 
 void CurrencySystem::launch(const CurrencyParticleSpawnerComp& spawner) {
-  const auto target = currencyTargetPositions.find(spawner.currencyData);
-  if (target == currencyTargetPositions.end()) return;
+  const auto target = currencyTargetPositions[indexOf(spawner.currencyData)];
+  if (!target) return;
   const int amount = GetCurrency(spawner.currencyData).StartAnimateAll();
   const int count = std::min(amount, spawner.maxParticleNumber);
 
@@ -108,7 +109,7 @@ void CurrencySystem::launch(const CurrencyParticleSpawnerComp& spawner) {
   const Vec3 right = container.Right(), up = container.Up(), forward = container.Forward();
   const Vec3 halfDiagonal = spawner.source.HalfDiagonal();
   const Vec2 half{glm::dot(right, halfDiagonal), glm::dot(up, halfDiagonal)};
-  const Vec3 end = target->second - forward * glm::dot(forward, target->second - container.Position());
+  const Vec3 end = *target - forward * glm::dot(forward, *target - container.Position());
   for (int i = 0; i < count; ++i) {
     const Vec2 offset = Random::InsideUnitCircle() * half * 0.1f;
     const Vec3 start = spawner.source.spawnPos->transform().Position() + right * offset.x + up * offset.y;

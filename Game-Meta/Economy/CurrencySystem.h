@@ -1,5 +1,6 @@
 #pragma once
-#include <map>
+#include <array>
+#include <optional>
 
 #include "Game-Meta/Economy/CounterFlight.h"
 #include "Game-Meta/Economy/Currency.h"
@@ -53,8 +54,7 @@ class CurrencySystem : public Vesko::Ecs::SystemBase {
   void showValues();
   void launch(const CurrencyParticleSpawnerComp&);
 
-  std::map<CurrencyType, Vesko::Entity> topCurrencyUIEntities;
-  std::map<CurrencyType, Vesko::Vec3> currencyTargetPositions;
+  std::array<std::optional<Vesko::Vec3>, kCurrencyTypeCount> currencyTargetPositions;  // where each may fly to now
 };
 
 }  // namespace Game
