@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Quests/QuestCount.h"
 #include "app/VersionComparer.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
@@ -24,6 +25,9 @@ ProcessState<int> newPieces;  // only for their flight to the album
 CURRENCY(WinCountCollectionKey, &CollectionData::Get().winCountToCommonPack)
 CURRENCY(GoldenPieceCollection, &CollectionData::Get().goldenPieceCount)
 CURRENCY(CardPieceKey, &*newPieces)
+QUEST_COUNT(CollectionPieces, CollectionData::EventState() == EventVisibility::ShowUnlocked
+                                  ? CollectionData::Get().totalCollectedPieceCount
+                                  : 0)
 
 bool CardData::HasNewPiece() const {
   return std::ranges::any_of(pieceDataMap, [](const auto& piece) { return !piece.second.shownInCollection; });
@@ -68,6 +72,7 @@ void CollectionData::OnAfterPlayerLoad() {
     Save();
   }
   if (auto winter = seasonDataDict.extract("winter_season")) {  // its first name
+    winter.mapped().id = "season_1";
     seasonDataDict.insert_or_assign("season_1", std::move(winter.mapped()));
     if (CollectionRemoteSettings::Get().GetCurrentPeriodSeasonId() == "season_1") activeSeasonId = "season_1";
   }

@@ -10,6 +10,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "app/ProfileData.h"
 #include "core/ui/Popups.h"
+#include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 
 // From one season to the next, as the player meets it in the main menu.
@@ -119,6 +120,20 @@ TEST(CollectionSeason, WinsBringPacks) {
   }
   menu.Frames(120);
   EXPECT_FALSE(menu.Has<PiecePackOpenPopupComp>());
+}
+
+TEST(CollectionSeason, TheHardestLevelsBringARarePackAtTheFirstTry) {
+  for (const auto& [difficulty, tries, packs] : {std::tuple{"VeryHard", 1, 1}, {"VeryHard", 2, 0}, {"Hard", 1, 0}}) {
+    BeginTestSeason();
+    LevelRun run(fmt::format(R"({{ "name": "Hard", "time": 60, "difficulty": "{}", "board": ["..R", "..."],
+        "legend": {{ "R": {{"hole": "Red"}} }}, "snakes": [ {{"id": "a", "type": "Red", "body": "1,0 L"}} ] }})",
+                             difficulty));
+    ProgressData::Get().lastEnteredLevelTryCount = tries - 1;  // before the first touch
+    run.Drag("a.head 2,0");
+    run.Frames(60);
+    EXPECT_EQ(data().winCountToCommonPack, 1);
+    EXPECT_EQ(std::ssize(data().unclaimedRarePacks), packs) << difficulty << ", try " << tries;
+  }
 }
 
 TEST(CollectionSeason, AWholeCardPaysAndItsSnakeComes) {
