@@ -108,10 +108,11 @@ void RopeSystem::fall(Entity entity, RopeComp& rope, RopeFallDownComp& falling) 
 }
 
 void RopeSystem::Render() {
-  constexpr float kHeight = 0.25f;
+  constexpr float kHeight = 0.25f, kBow = 0.3f;
   constexpr float kNearest = 0.0316f;  // of two points that are drawn
   Q().For([](const RopeComp& rope) {
-    const std::vector<Vec3>& points = rope.interpolatedPointsWorld;
+    std::vector<Vec3> points;
+    SnakeUtils::RoundCorners(rope.interpolatedPointsWorld, kBow, points);
     LineRenderer3D& tube = *rope.ropeRenderer;
     std::vector<Vec3> line;
     for (const Vec3 point : points) {

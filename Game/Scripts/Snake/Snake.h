@@ -79,6 +79,9 @@ void HoldCells(Entity snake);                                            // thos
 void SnapSnakeToGrid(Entity snake);                                      // puts its points back on its cells
 void SnapWorldPointsByGridPoints(const GridComp&, int count, std::span<const Vec2i> cells, std::vector<Vec3>& points);
 
+// The line in bows round the corners of its cells, which begin that far before them. Its ends stay where they are.
+void RoundCorners(const std::vector<Vec3>& line, float reach, std::vector<Vec3>& rounded);
+
 // Draws the line closer to where it belongs, and tells how far its ends moved. False once it is there.
 bool FollowSoftly(const std::vector<Vec3>& goal, std::vector<Vec3>& drawn, Vec3& headMovement, Vec3& tailMovement);
 

@@ -79,22 +79,11 @@ void SnakeSystem::BeforeSnakeRender() {
   Q().For([](const SnakeComp& snake, SnakeModelComp& model) { LayBodyAlong(snake.interpolatedPointsWorld, model); });
 }
 
-// A body turns round the corners of its cells in a bow: each point goes to the middle of the line round it, half a cell
-// to either side. Beyond its ends the line goes on as its own mirror image, so that they stay where they are.
 void SnakeSystem::LayBodyAlong(const std::vector<Vec3>& points, SnakeModelComp& model) {
   const TovriLineRenderer3D& tube = *model.snakeBodyLineRenderer3D;
   const Vec3 raised = tube.transform().Up() * tube.tovriPipeMeshSettings.radius;
-  const Vec3* line = points.data();
-  const int last = static_cast<int>(points.size()) - 1, reach = std::min(SnakeUtils::EdgeCount(0.5f), last);
-  const auto at = [&](int i) {
-    return i < 0 ? line[0] * 2.0f - line[-i] : i > last ? line[last] * 2.0f - line[2 * last - i] : line[i];
-  };
-  model.renderPointsWorld.clear();
-  for (int i = 0; i <= last; ++i) {
-    Vec3 sum(0);
-    for (int near = i - reach; near <= i + reach; ++near) sum += at(near);
-    model.renderPointsWorld.push_back(sum / static_cast<float>(2 * reach + 1) + raised);
-  }
+  SnakeUtils::RoundCorners(points, 0.5f, model.renderPointsWorld);
+  for (Vec3& point : model.renderPointsWorld) point += raised;
 }
 
 void SnakeSystem::OnEnteringHoleEvent() {

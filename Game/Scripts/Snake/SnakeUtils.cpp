@@ -59,6 +59,21 @@ void SnapWorldPointsByGridPoints(const GridComp& grid, int count, std::span<cons
            Direction::Forward, points);
 }
 
+// Each point goes to the middle of the line round it. Beyond its ends that goes on as its own mirror image.
+void RoundCorners(const std::vector<Vec3>& points, float length, std::vector<Vec3>& rounded) {
+  const Vec3* line = points.data();
+  const int last = static_cast<int>(points.size()) - 1, reach = std::min(EdgeCount(length), last);
+  const auto at = [&](int i) {
+    return i < 0 ? line[0] * 2.0f - line[-i] : i > last ? line[last] * 2.0f - line[2 * last - i] : line[i];
+  };
+  rounded.clear();
+  for (int i = 0; i <= last; ++i) {
+    Vec3 sum(0);
+    for (int near = i - reach; near <= i + reach; ++near) sum += at(near);
+    rounded.push_back(sum / static_cast<float>(2 * reach + 1));
+  }
+}
+
 bool FollowSoftly(const std::vector<Vec3>& goal, std::vector<Vec3>& drawn, Vec3& headMovement, Vec3& tailMovement) {
   const float part = std::min(GameSettings::Get().snakePointsSmoothSpeed * Time::Delta(), 1.0f);
   bool moves = drawn.size() != goal.size();
