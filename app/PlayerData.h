@@ -11,6 +11,7 @@
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
 #include "Game-Meta/WelcomeBackGift/WelcomeBackGift.h"
+#include "Game-Meta/WinFrenzy/FortuneWheelData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/AppData.h"
@@ -41,6 +42,9 @@ struct PlayerData {
   QuestData questData;
   MissionExpeditionData missionExpeditionData;
   QuestLevelSummary questLevelSummary;
+  WinFrenzyData winFrenzyData;
+  TimeBankData timeBankData;
+  FortuneWheelData fortuneWheelData;
   CollectionData collectionData;
   AppleHuntData appleHuntData;
   WelcomeBackGiftData welcomeBackGiftData;
@@ -73,6 +77,9 @@ VES_FIELDS(PlayerData,
     questData,
     missionExpeditionData,
     questLevelSummary,
+    winFrenzyData,
+    timeBankData,
+    fortuneWheelData,
     collectionData,
     appleHuntData,
     welcomeBackGiftData,

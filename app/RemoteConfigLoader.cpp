@@ -26,6 +26,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"UpdateNotificationSettings", "update_notification_settings", 1},
     {"QuestSettings", "quest_settings", 3},
     {"MissionExpeditionSettings", "mission_expedition_settings", 1},
+    {"WinFrenzySettings", "win_frenzy_settings", 1},
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
     {"CollectionRemoteSettings", "collection_remote_settings", 2},
     {"CollectionShopSettings", "collection_shop_settings", 1},

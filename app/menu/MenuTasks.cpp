@@ -9,6 +9,7 @@ const std::vector<Call> MenuTasks::kRequests = {
     CALL(MainMenuSystemCollection, AskForSeason),
     CALL(QuestSystem, AskForLesson),
     CALL(MissionExpeditionSystem, AskForLesson),
+    CALL(WinFrenzyMainMenuSystem, AskForLesson),
     CALL(AppleHuntMainMenuSystem, AskForLesson),
     CALL(QuestSystem, AskForPopups),
     CALL(MissionExpeditionSystem, AskForPopups),

@@ -1,6 +1,5 @@
 #include <fmt/format.h>
 
-#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/BonusTimeSnake/BonusTimeSnake.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -23,16 +22,6 @@ LEVEL_WORDS({.place = kSnake,
              .add = [](GameObject& head, const Json& seconds, LevelBuilder&) {
                AddKind<BonusTimeSnakeComp>(head).extraTime = static_cast<float>(seconds.AsInt());
              }})
-
-namespace {
-
-void AddTime(World& world, float seconds) {
-  LevelTimerSystem::IncreaseLevelTime(world, seconds);
-  LevelTimerSystem::AddLevelTimerToCollectTimeAnimation(world);
-  SnakeBombSystem::IncreaseBombTime(world, seconds);
-}
-
-}  // namespace
 
 void BonusTimeSnakeSystem::Awake() {
   CarryToSnakes<BonusTimeSnakeComp>(world());
@@ -66,7 +55,7 @@ void BonusTimeSnakeSystem::sendToTimer(Entity clock, float extraTime) {
         World& world = clock.world();
         InstantiateSound(world, *sound);
         world.GetInjection<LevelState>()->DecreaseCollectingTime();
-        AddTime(world, extraTime);
+        LevelTimerSystem::AddBonusTime(world, extraTime);
         clock.Destroy();
       });
 }

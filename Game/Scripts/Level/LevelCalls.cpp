@@ -22,6 +22,8 @@ const std::vector<Call> LevelCalls::kSetUp = {
     CALL(LevelTimerSystem, Awake),
     CALL(PauseSystem, Awake),
     CALL(ToolUISystem, Awake),
+    CALL(WinFrenzyLevelSystem, Awake),
+    CALL(MagicTimerLevelSystem, Awake),
     CALL(RestrictedCellSystem, Awake),
     CALL(GridCellModelSystem, Awake),
     CALL(HammerToolSystem, AfterGameGridAwake),
@@ -80,6 +82,7 @@ const std::vector<Call> LevelCalls::kSetUp = {
 const std::vector<Call> LevelCalls::kIntros = {
     CALL(HardLevelIntroSystem, AddIntro),
     CALL(BoosterLevelIntroSystem, AddIntro),
+    CALL(TimeBankLevelSystem, AddIntro),
     CALL(LevelIntroSystem, StartIntro),
 };
 
@@ -148,6 +151,7 @@ const std::vector<Call> LevelCalls::kGameplay = {
     CALL(SingleDirectionSnakeSystem, OnEnteringHoleEvent),
     CALL(MaskedSnakeSystem, OnEnteringHoleEvent),
     CALL(WorkerSnakeSystem, OnEnteringHoleEvent),
+    CALL(MagicTimerLevelSystem, OnEnteringHoleEvent),
     CALL(HoleCarrierSnakeSystem, OnEnteringHoleEvent),
     CALL(RopeCarrierSnakeSystem, OnEnteringHoleEvent),
     CALL(TwoSidedHoleSystem, OnEnteringHoleEvent),
@@ -185,6 +189,7 @@ const std::vector<Call> LevelCalls::kGameplay = {
     CALL(TiedSnakeSystem, SpoolUpdate),
     CALL(WorkerSnakeSystem, Update),
     CALL(MedicSickSnakeSystem, Update),
+    CALL(MagicTimerLevelSystem, Update),
     CALL(HollowSnakeSystem, Update),
     CALL(RopeCarrierSnakeSystem, Update),
     CALL(RopeSystem, Update),
@@ -240,6 +245,7 @@ const std::vector<Call> LevelCalls::kAfterFrame = {
     CALL(SoundSystem, LateUpdate),
     CALL(UISystem, LateUpdate),
     CALL(DestroySystem, LateUpdate),
+    CALL(MagicTimerLevelSystem, LateUpdate),
     CALL(AppleSystem, LateUpdate),
 };
 

@@ -8,6 +8,8 @@ const std::vector<Call> LevelSteps::kStarted = {
     STEP(HeartIsAtStake),
     STEP(WinStreakIsAtStake),
     STEP(SuitcaseIsAtStake),
+    STEP(WinFrenzyIsAtStake),
+    STEP(UseUpWheelPrize),
     STEP(AppleStreakIsAtStake),
     // last: a record of all that was set
     STEP(RecordLevelStart),
@@ -18,6 +20,7 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(HeartIsSafe),
     STEP(FillSuitcase),
     STEP(CountWinForPack),
+    STEP(CountWinFrenzyWin),
     STEP(CollectApples),
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),
@@ -30,11 +33,14 @@ const std::vector<Call> LevelSteps::kWon = {
 // Defined in the .cpp of each feature.
 bool IsSuitcaseAtStake();
 Vesko::Routine LoseSuitcase(Vesko::Ecs::World&);
+bool IsWinFrenzyAtStake();
 bool IsAppleStreakAtStake();
+Vesko::Routine LoseWinFrenzy(Vesko::Ecs::World&);
 Vesko::Routine LoseAppleStreak(Vesko::Ecs::World&);
 
 const std::vector<LossPage> LevelSteps::kLossPages = {
     {"adventurersGiftContentGO", IsSuitcaseAtStake, LoseSuitcase},
+    {"winFrenzyContentGO", IsWinFrenzyAtStake, LoseWinFrenzy},
     {"appleHuntContentGO", IsAppleStreakAtStake, LoseAppleStreak},
 };
 

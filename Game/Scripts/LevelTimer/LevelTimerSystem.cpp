@@ -106,6 +106,12 @@ void LevelTimerSystem::IncreaseLevelTime(World& world, float seconds) {
   timer.ChangeDuration(timer.Duration() + seconds);
 }
 
+void LevelTimerSystem::AddBonusTime(World& world, float seconds) {
+  IncreaseLevelTime(world, seconds);
+  AddLevelTimerToCollectTimeAnimation(world);
+  SnakeBombSystem::IncreaseBombTime(world, seconds);
+}
+
 void LevelTimerSystem::AddLevelTimerToCollectTimeAnimation(World& world) {
   world.Q().For([&](LevelTimerComp& timer) {
     for (GameObject* part : {&timer.levelTimerText->Owner(), &timer.timerRectTransform->Owner()}) {

@@ -31,6 +31,7 @@ class LevelTimerSystem : public Ecs::SystemBase {
 
   static void StartLevel(World&);  // the attempt begins; later calls do nothing
   static void IncreaseLevelTime(World&, float seconds);
+  static void AddBonusTime(World&, float seconds);  // for the bombs, too, and the clock hops
   static void AddLevelTimerToCollectTimeAnimation(World&);
 
  private:

@@ -1,6 +1,7 @@
 #include "Game-Meta/Economy/CounterFlight.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Shop/ShopSystem.h"
+#include "Game-Meta/WinFrenzy/WinFrenzyData.h"
 #include "Game/Scripts/Tool/Tool.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/CustomSceneManager.h"
@@ -80,6 +81,8 @@ void ToolShopSystem::buy(Entity popup, const ToolShopPopupComp& shop) {
   SDK::AnalyticsUtils::BoosterPurchased(levelNo, name);
   SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, name, count,
                                           tools.GetToolCount(shop.toolType), "booster_shop");
+  if (WinFrenzySettings::IsPowerBallActive())
+    SDK::AnalyticsUtils::PowerBallBoostedToolPurchased(ProgressData::Get().lastUnlockedLevel, name);
   sendToButton(shop, count);
   popup.GetComponent<UI::PopupComp>().closePopup = true;
 }

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/WinFrenzy/WinFrenzyData.h"
 #include "Game/Scripts/HammerTool/HammerTool.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
@@ -90,7 +91,7 @@ void ToolUISystem::SetToolsActive(bool active) {
 }
 
 bool AreToolUsesDoubled() {
-  return false;  // no event has such a prize yet
+  return WinFrenzySettings::IsPowerBallActive();
 }
 
 void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
@@ -102,6 +103,9 @@ void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
   SDK::AnalyticsUtils::BoosterUsed(CustomSceneManager::CurrentLevelNo(), NameOf(type));
   SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), -1,
                                           tools.GetToolCount(type), "used");
+  if (!WinFrenzySettings::IsPowerBallActive()) return;
+  SDK::AnalyticsUtils::PowerBallToolBoosted(ProgressData::Get().lastUnlockedLevel, NameOf(type));
+  if (type != ToolType::FreezeTime) Log::Info("[{0}ToolSystem] PowerBall Tool Used", NameOf(type));
 }
 
 }  // namespace Game
