@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/PickerTool/PickerTool.h"
 #include "engine/Random.h"
 #include "tests/LevelRun.h"
 
@@ -15,23 +16,24 @@ struct Meeting {
   bool afterSmoke = true;  // when the dust is gone: nobody is home
   bool eats = true;        // an apple of its colour, which lies above its head
   std::string_view thing = R"("stone": 0)";  // what the kind needs on the board
+  bool isCarried = true;                     // by the glove, and gets home so
 };
 constexpr Meeting kMeetings[] = {
     {""},  // an ordinary one
-    {R"(, "frozen": 1)", .afterSmoke = false, .eats = false},
-    {R"(, "frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false},
+    {R"(, "frozen": 1)", .afterSmoke = false, .eats = false, .isCarried = false},
+    {R"(, "frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false, .isCarried = false},
     {R"(, "bomb": 60)"},
     {R"(, "bonus": 20)"},
-    {R"(, "hidden": 1)"},
+    {R"(, "hidden": 1)", .isCarried = false},
     {R"(, "masked": true)"},
     {R"(, "headOnly": true)"},
-    {R"(, "straight": true)", .eats = false},  // it lies across
-    {R"(, "dirty": true)", .thing = R"("bucket": true)"},
+    {R"(, "straight": true)", .eats = false, .isCarried = false},  // it lies across
+    {R"(, "dirty": true)", .thing = R"("bucket": true)", .isCarried = false},
     {R"(, "firework": true)", .thing = R"("fireworkWall": true)"},
     {R"(, "worker": [1])"},
     {"", .thing = R"("spool": ["a"])"},
     {R"(, "scissors": true)", .thing = R"("ribbon": true)"},
-    {R"(, "mother": true)", .thing = R"("baby": "Red")"},
+    {R"(, "mother": true)", .thing = R"("baby": "Red")", .isCarried = false},
     {R"(, "stacked": ["Blue"])"},
     {R"(, "royal": true)", .afterCrate = false},  // nobody else gets home before it
 };
@@ -61,6 +63,17 @@ TEST(BoardObject, MeetsEveryKindOfSnake) {
     LevelRun apple(Level(one, R"(, ".A....", "......", "......")"));
     apple.Drag("a.head 1,2");
     EXPECT_EQ(apple.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.eats ? 3u : 2u) << one.kind;
+
+    LevelRun glove(Level(one, R"(, "......", "......", "......")"));
+    PickerToolSystem& picker = glove.Driver().Systems().Get<PickerToolSystem>();
+    const Entity snake = glove.Snake("a");
+    const auto pickables = picker.FindPickables();
+    const auto found = std::ranges::find(pickables, snake, &PickerToolSystem::Pickable::snake);
+    EXPECT_EQ(found != pickables.end(), one.isCarried) << one.kind;
+    if (found == pickables.end()) continue;
+    picker.UsePickerOnSnake(*found);
+    glove.Frames(300);
+    EXPECT_FALSE(snake.IsAlive()) << one.kind;
   }
 }
 

@@ -8,6 +8,7 @@
 #include "Game/Scripts/Tool/AimedTool.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "core/tween/EntityTween.h"
+#include "engine/Random.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 
@@ -176,6 +177,38 @@ TEST(Freeze, StopsTheClockForAWhile) {
   run.Frames(static_cast<int>(60 * level.freezeTimer.TimeRemaining()) + 10);
   EXPECT_GT(level.levelTimer.TimePassed(), before);
   EXPECT_TRUE(run.GetWorld().Q().Include<TimeFrozenComp>().IsEmpty());
+}
+
+// Whatever is tapped in whatever order: each tool that is gone was used, and the player can always go on.
+TEST(Tools, StandWildTouches) {
+  LevelRun run(R"({ "name": "Everything", "time": 3000, "difficulty": "Easy",
+    "board": ["R..##..B", "...##...", ".###....", ".#G#..C.", ".###....", "........"], "over": [["........", "......KK", "........", "........", "........", "........"]],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue", "frozen": 1}, "G": {"hole": "Green"}, "C": {"hole": "Red", "once": true}, "K": {"crate": 2} },
+    "snakes": [ {"id": "a", "type": "Red", "body": "0,0 RR"}, {"id": "b", "type": "Green", "body": "0,4 D", "masked": true},
+                {"id": "c", "type": "Red", "body": "6,1 R"}, {"id": "d", "type": "Blue", "body": "4,0 U", "frozen": 2},
+                {"id": "e", "type": "Green", "body": "6,4 R"}, {"id": "f", "type": "Red", "body": "5,5 R", "bomb": 2000} ] })");
+  ToolData& tools = ToolData::Get();
+  constexpr ToolType kTypes[] = {ToolType::Hammer, ToolType::FreezeTime, ToolType::Picker};
+  for (const ToolType type : kTypes) tools.IncreaseToolCount(type, 100);
+  const GridComp grid = GameGrid(run.GetWorld());
+  RandomGenerator random(5);
+  for (int touch = 0; touch < 200 && run.State().state != State::LevelComplete; ++touch) {
+    const char* const buttons[] = {"Hammer", "FreezeTime", "Picker", "ToolDescriptionCloseButtonMono"};
+    if (const GameObject* button = FindObject(buttons[random.Range(0, 4)]); button && random.Range(0, 2) == 0)
+      MenuRun::Tap(*button);
+    run.Press({random.Range(0, 8), random.Range(0, 6)});
+    for (int i = random.Range(0, 3); i >= 0; --i)
+      run.Hold({random.Range(0, 8), random.Range(0, 6)}, random.Range(1, 20));
+    run.Lift();
+    for (const Entity& holder : grid.gridContainer->cells)
+      ASSERT_TRUE(holder.IsNull() || holder.IsAlive()) << "somebody gone still holds a cell\n" << run.Board();
+  }
+  for (const ToolType type : kTypes)
+    EXPECT_EQ(100 - tools.GetToolCount(type),
+              QuestLevelSummary::Get().GetCurrentLevelData().TotalUsedSpecificTool(type))
+        << NameOf(type);
+  EXPECT_LT(tools.GetToolCount(ToolType::Picker), 100);
+  EXPECT_LT(tools.GetToolCount(ToolType::Hammer), 100);
 }
 
 TEST(ToolTutorial, GivesTheFirstToolsOnceItWasSeenWhole) {
