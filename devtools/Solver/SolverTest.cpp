@@ -3,8 +3,11 @@
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "devtools/Solver/SolutionChecker.h"
+#include "engine/FrameLoop.h"
 #include "engine/Json.h"
+#include "engine/Scenes.h"
 #include "tests/LevelRun.h"
+#include "tests/LogCapture.h"
 
 namespace Game::SolverOptimized {
 
@@ -222,6 +225,14 @@ TEST(Solver, BringsAllSnakesHome) {
   for (const std::string& name : Vesko::Files::AssetNames("levels"))
     if (name <= "040")  // what bends the rules later is unknown to the search
       EXPECT_TRUE(Wins(name, false) || Wins(name, true)) << name;
+}
+
+TEST(Solver, ShowsTheWayHomeInItsScene) {
+  LogCapture log;
+  ASSERT_TRUE(Vesko::Scenes::Load("solver"));
+  for (int i = 0; i < 20; ++i) Vesko::FrameLoop::Step(1.0f / 60);
+  EXPECT_TRUE(log.Has("[Solver] Solution found!"));
+  EXPECT_TRUE(log.Has("Total UniqStates:"));
 }
 
 }  // namespace
