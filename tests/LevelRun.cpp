@@ -19,7 +19,6 @@
 #include "engine/graphics/Camera.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "engine/platform/Platform.h"
-#include "engine/ui/RectTransform.h"
 
 namespace Game {
 
@@ -138,17 +137,6 @@ void LevelRun::followNames() {
     snakes[heir.first] = heir.second;
     return true;
   });
-}
-
-void LevelRun::Click(std::string_view button) {
-  GameObject* object = FindObject(button);
-  if (!object) throw std::runtime_error("There is no such button on the screen.");
-  const auto corners = RectOf(*object).WorldCorners();
-  const Vec2 middle((corners[0] + corners[2]) * 0.5f);
-  for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-    Input::Inject({0, middle, phase});
-    Frames(1);
-  }
 }
 
 Entity LevelRun::Snake(std::string_view id) const {

@@ -8,6 +8,7 @@
 #include "Game/Scripts/Snake/Snake.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
+#include "tests/Touch.h"
 
 namespace Game {
 
@@ -28,7 +29,7 @@ class LevelRun {
   void Lift();
   void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
-  void Click(std::string_view button);  // by its object's name
+  void Click(std::string_view button) { TapOn(button); }  // by its object's name
   bool Shot(const Files::Path& png);    // a picture of the screen as it is now
 
   // "a.head 1,4": takes that end there, lets go, and waits until all is at rest. "1,0 1,4" takes what lies on the first

@@ -27,11 +27,11 @@ void HaveLives(int count) {
 }
 
 TEST(MainMenu, PlayStartsTheLevelThatItNames) {
-  ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = 17;
+  ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = 12;  // without boosters
   MenuRun menu;
   const PlayButtonComp& play = menu.The<PlayButtonComp>();
-  EXPECT_EQ(play.levelNoTexts[0]->text, "Level 17");
-  EXPECT_EQ(menu.The<MainMenuHoleComp>().levelNoText->text, "17");
+  EXPECT_EQ(play.levelNoTexts[0]->text, "Level 12");
+  EXPECT_EQ(menu.The<MainMenuHoleComp>().levelNoText->text, "12");
 
   HaveLives(0);
   menu.Click(play.buttonMono);

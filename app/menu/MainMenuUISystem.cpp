@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game/Scripts/Booster/BoosterData.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "app/constants/AnimC.h"
@@ -44,6 +45,10 @@ void MainMenuUISystem::Update() {
     if (!button.buttonMono->clicked) return;
     if (!Heart::Instance().CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay)) {
       HeartSystem::InstantiateHeartShopPopup(world());
+      return;
+    }
+    if (BoosterSettings::Get().IsBoosterUnlocked()) {
+      Instantiate(world(), *button.playWithBoosterPopupPrefab);
       return;
     }
     GoldCoin::Instance().SetCurrencySpawnerPause(MainMenuScheduleSystem::MainMenuSchedulerPauseKey, false);

@@ -14,12 +14,14 @@ using namespace Vesko;
 struct PlayButtonComp {
   Ref<GameObject> playButtonNormal, playButtonMedium, playButtonHard, playButtonVeryHard;
   Ref<GameObject> playButtonVeryHardWithRarePack, playButtonVeryHardDefault;  // of the last one
+  Ref<GameObject> playWithBoosterPopupPrefab;
   std::vector<Ref<Text>> levelNoTexts;
   Ref<Animator> animator;
   Ref<UI::ButtonMono> buttonMono;
 };
 VES_FIELDS(PlayButtonComp, playButtonNormal, playButtonMedium, playButtonHard, playButtonVeryHard,
-           playButtonVeryHardWithRarePack, playButtonVeryHardDefault, levelNoTexts, animator, buttonMono)
+           playButtonVeryHardWithRarePack, playButtonVeryHardDefault, playWithBoosterPopupPrefab, levelNoTexts,
+           animator, buttonMono)
 
 // The hole that the next level's number peeps out of.
 struct MainMenuHoleComp {

@@ -13,6 +13,7 @@ const std::vector<Call> MenuCalls::kBeforeBinding = {
     CALL(ProfileSystem, PreAwake),
     CALL(PhysicalSnakeSystem, PreAwake),
     CALL(AdventurersGiftBannerSystem, PreAwake),
+    CALL(PlayWithBoosterPopupSystem, PreAwake),
     CALL(QuestPopupSystem, PreAwake),
 };
 
@@ -39,6 +40,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(NoAdsOfferSystem, Update),
     CALL(MainMenuSettingsSystem, Update),
     CALL(MainMenuUISystem, Update),
+    CALL(PlayWithBoosterPopupSystem, Update),
     CALL(BoosterButtonSystem, Update),
     CALL(BoosterShopSystem, Update),
     CALL(UpdateNotificationPopupSystem, Update),

@@ -1,59 +1,42 @@
 #pragma once
-#include "Game/Scripts/Tool/ToolTypes.h"
-#include "core/ui/Buttons.h"
 #include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
 #include "engine/Animator.h"
-#include "engine/ui/Text.h"
+#include "engine/Routine.h"
 
+// What boosters do when their level begins: they pop up before the player's eyes, and then each one acts.
 namespace Game {
 
 using namespace Vesko;
 
-// Chooses a booster for the next level: it is chosen while `active` is shown.
-struct BoosterButtonComp {
-  Ref<Text> toolCountText, unlockText, unlimitedTimerText;
-  Ref<GameObject> buyImageGameObject, lockGo, checkIcon, infinityIcon, active, inactive, unlimitedState;
-  Ref<GameObject> boosterShopPopupPrefab;
-  BoosterType boosterType = BoosterType::None;
-};
-VES_FIELDS(BoosterButtonComp, toolCountText, unlockText, unlimitedTimerText, buyImageGameObject, lockGo, checkIcon,
-           infinityIcon, active, inactive, unlimitedState, boosterShopPopupPrefab, boosterType)
-
-struct BoosterShopPopupComp {
-  Ref<Text> boosterAmountText, priceText, descriptionText;
-  Ref<UI::ButtonMono> purchaseButtonMono;
-  BoosterType boosterType = BoosterType::None;
-};
-VES_FIELDS(BoosterShopPopupComp, boosterAmountText, priceText, descriptionText, purchaseButtonMono, boosterType)
-
+// Flies to the clock and brings more time.
 struct TimeBoosterComp {
-  bool init = false;  // on its way to the clock
+  Ref<GameObject> flySoundEntityPrefab;
+  bool init = false;  // on its way
 };
-VES_FIELDS(TimeBoosterComp)
+VES_FIELDS(TimeBoosterComp, flySoundEntityPrefab)
 
 // A booster pops up out of it.
 struct BoosterSpawnAnimationComp {
   Ref<Animator> animator;
   Ref<GameObject> spawnParent;  // holds the booster meanwhile
+  Ref<GameObject> spawnSoundEntityPrefab;
   Entity boosterEntity;
 };
-VES_FIELDS(BoosterSpawnAnimationComp, animator, spawnParent)
+VES_FIELDS(BoosterSpawnAnimationComp, animator, spawnParent, spawnSoundEntityPrefab)
 
 struct CollectBoosterComp {};  // the booster may act
 
-class BoosterButtonSystem : public Ecs::SystemBase {
- public:
-  void Update();
-};
-
-class BoosterShopSystem : public Ecs::SystemBase {
- public:
-  void Update();
-};
-
 class BoosterLevelIntroSystem : public Ecs::SystemBase {
  public:
+  static constexpr float BoosterSpawnDistanceToCamera = 5;
+
   void AddIntro();
+  Routine BoosterSpawnR(int timeBoosterCount, int tailCutterCount);  // until all of them have acted
+
+  static bool IsAnyBoosterActive(World&);
+  static Entity Spawn(World&, const GameObject& booster, Vec3 place);  // within its animation, which is returned
+  static bool Release(Entity spawnAnimation);                          // lets the booster act once it has popped up
 };
 
 class TimeBoosterSystem : public Ecs::SystemBase {

@@ -86,6 +86,13 @@ bool BoosterSettings::IsBoosterUnlocked() const {
   return ProgressData::Get().lastUnlockedLevel >= showBoosterLevel;
 }
 
+std::string BoosterSettings::WithEffectSize(std::string text, BoosterType type) const {
+  constexpr std::string_view kPlace = "{x}";
+  const int size = type == BoosterType::TimeBooster ? timeBoosterDurationInSeconds : tailCutterCutLength;
+  for (std::size_t at; (at = text.find(kPlace)) != text.npos;) text.replace(at, kPlace.size(), std::to_string(size));
+  return text;
+}
+
 const BoosterSettings& BoosterSettings::Get() {
   return GlobalSettings<BoosterSettings>::Instance();
 }

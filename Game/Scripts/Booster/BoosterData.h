@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <string>
 
 #include "Game/Scripts/Tool/ToolTypes.h"
 #include "app/SaveRecord.h"
@@ -48,6 +49,7 @@ struct BoosterSettings {
 
   const BoosterSettingsData& GetBoosterSettingsData(BoosterType type) const { return boosterSettingsTable.at(type); }
   bool IsBoosterUnlocked() const;
+  std::string WithEffectSize(std::string text, BoosterType) const;  // in place of "{x}"
 
   static const BoosterSettings& Get();
   void Check() const;

@@ -57,10 +57,14 @@ class PrefabReferences : public BehaviourOf<PrefabReferences> {
   Ref<GameObject> snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab;
   Ref<GameObject> snakeGrabSoundEntityPrefab, snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab;
   Ref<GameObject> restrictedCellDestroyParticleEntityPrefab;
+  Ref<GameObject> boosterSpawnAnimationEntityPrefab, timeBoosterEntityPrefab, snakeTailCutterBoosterEntityPrefab;
+  Ref<GameObject> restartWithBoosterPopup;
 };
 VES_FIELDS(PrefabReferences, gameUI, levelComplete, levelFailedPlayOn, levelFailed, levelExitPopup,
            hardLevelIntroEntityPrefab, levelCompleteSoundEntityPrefab, levelFailedSoundEntityPrefab,
            snakeMovementSoundEntityPrefab, snakeEnterHoleSoundEntityPrefab, snakeGrabSoundEntityPrefab,
-           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab)
+           snakeReleaseSoundEntityPrefab, snakeBlockedSoundEntityPrefab, restrictedCellDestroyParticleEntityPrefab,
+           boosterSpawnAnimationEntityPrefab, timeBoosterEntityPrefab, snakeTailCutterBoosterEntityPrefab,
+           restartWithBoosterPopup)
 
 }  // namespace Game

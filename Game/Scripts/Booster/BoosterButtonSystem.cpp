@@ -1,0 +1,73 @@
+#include <fmt/format.h>
+
+#include "Game/Scripts/Booster/BoosterData.h"
+#include "Game/Scripts/Booster/BoosterPopups.h"
+#include "app/ProgressData.h"
+#include "services/AnalyticsUtils.h"
+
+namespace Game {
+
+VES_COMPONENTS(BoosterButtonComp)
+SYSTEM_PHASES(BoosterButtonSystem, Update)
+
+namespace {
+
+bool IsUnlocked(BoosterType type) {
+  return ProgressData::Get().lastUnlockedLevel >= BoosterSettings::Get().GetBoosterSettingsData(type).unlockLevel;
+}
+
+void Show(BoosterButtonComp& button) {
+  const BoosterData& owned = BoosterData::Get();
+  const BoosterType type = button.boosterType;
+  const int count = owned.GetBoosterCount(type);
+  const bool isUnlocked = IsUnlocked(type), isUnlimited = isUnlocked && owned.IsUnlimitedState(type);
+  // Once the unlimited time has ended, nobody has chosen it.
+  if (isUnlimited != button.infinityIcon->ActiveSelf()) button.Choose(isUnlimited);
+
+  button.buyImageGameObject->SetActive(count == 0);
+  button.toolCountText->Owner().SetActive(count > 0);
+  button.toolCountText->text = std::to_string(count);
+  button.lockGo->SetActive(!isUnlocked);
+  button.unlockText->text = fmt::format("Lv. {0}", BoosterSettings::Get().GetBoosterSettingsData(type).unlockLevel);
+  button.unlimitedState->SetActive(owned.IsUnlimitedState(type));
+  button.unlimitedTimerText->text = TimeFormatter::FormatTimeLeft(owned.UnlimitedTimeLeft(type), "d", "h", "m", "s");
+  button.infinityIcon->SetActive(isUnlimited);
+  button.checkIcon->SetActive(button.IsChosen() && !isUnlimited);
+}
+
+}  // namespace
+
+void BoosterButtonComp::Choose(bool chosen) {
+  active->SetActive(chosen);
+  inactive->SetActive(!chosen);
+}
+
+void BoosterButtonSystem::Update() {
+  Q().For([](BoosterButtonComp& button) { Show(button); });
+  Q().Include<UI::ClickedComp>().For([this](BoosterButtonComp& button) {
+    const BoosterData& owned = BoosterData::Get();
+    if (!IsUnlocked(button.boosterType) || owned.IsUnlimitedState(button.boosterType)) return;
+    if (owned.GetBoosterCount(button.boosterType) > 0)
+      button.Choose(!button.IsChosen());
+    else
+      Instantiate(world(), *button.boosterShopPopupPrefab);
+  });
+}
+
+std::vector<BoosterType> BoosterButtonSystem::TakeChosen(World& world, std::string_view source) {
+  std::vector<BoosterType> taken;
+  world.Q().For([&](const BoosterButtonComp& button) {
+    if (!button.IsChosen()) return;
+    const BoosterType type = button.boosterType;
+    ActivatedBoosters::Instance().ActivateBoosterWithCount(type, 1);
+    if (!BoosterData::Get().IsUnlimitedState(type)) {
+      BoosterData::Get().DecreaseBoosterCount(type, 1);
+      BoosterData::Save();
+    }
+    SDK::AnalyticsUtils::PreBoosterUsed(ProgressData::Get().lastUnlockedLevel, NameOf(type), source);
+    taken.push_back(type);
+  });
+  return taken;
+}
+
+}  // namespace Game

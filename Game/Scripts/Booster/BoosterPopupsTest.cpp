@@ -1,0 +1,144 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartSystem.h"
+#include "Game/Scripts/Booster/BoosterData.h"
+#include "Game/Scripts/Booster/BoosterPopups.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
+#include "app/menu/MainMenuUISystem.h"
+#include "core/ui/Popups.h"
+#include "tests/LevelRun.h"
+#include "tests/MenuRun.h"
+
+namespace Game {
+namespace {
+
+constexpr int kPopupComes = 60;  // frames until all its buttons are there
+constexpr BoosterType kTime = BoosterType::TimeBooster, kCutter = BoosterType::TailCutterBooster;
+
+const BoosterButtonComp& ButtonOf(World& world, BoosterType type) {
+  const BoosterButtonComp* found = nullptr;
+  world.Q().For([&](const BoosterButtonComp& one) {
+    if (one.boosterType == type) found = &one;
+  });
+  if (!found) throw std::runtime_error("This booster has no button.");
+  return *found;
+}
+
+// Before that level; the lessons are over.
+struct PlayPopup : MenuRun {
+  explicit PlayPopup(int levelNo) : MenuRun(AtLevel(levelNo)) {
+    Click(The<PlayButtonComp>().buttonMono);
+    Frames(kPopupComes);
+  }
+  static MenuRun AtLevel(int levelNo) {
+    ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = levelNo;
+    for (const BoosterType type : {kTime, kCutter}) BoosterData::Get().SetTutorialShown(type);
+    return MenuRun();
+  }
+  bool IsChosen(BoosterType type) const { return ButtonOf(GetWorld(), type).IsChosen(); }
+};
+
+TEST(BoosterPopups, PlayTakesWhatIsChosenOnce) {
+  BoosterData& owned = BoosterData::Get();
+  owned.timeBoosterCount = 2;
+  PlayPopup popup(20);
+  EXPECT_EQ(popup.The<PlayWithBoosterPopupComp>().levelText->text, "Level 20");
+  for (const bool chosen : {true, false, true}) {
+    TapOn("TimeBooster");
+    EXPECT_EQ(popup.IsChosen(kTime), chosen);
+  }
+  popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
+  EXPECT_EQ(ActivatedBoosters::Instance().timeBoosterCount, 1);
+  EXPECT_EQ(ActivatedBoosters::Instance().tailCutterBoosterCount, 0);
+  EXPECT_TRUE(CustomSceneManager::IsSceneLoading());
+  popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
+  EXPECT_EQ(owned.timeBoosterCount, 1);
+}
+
+TEST(BoosterPopups, WhoHasNoneCanBuySome) {
+  BoosterData& owned = BoosterData::Get();
+  int& gold = CurrencyData::Get().goldCoin;
+  const int price = BoosterSettings::Get().GetBoosterSettingsData(kCutter).price;
+  PlayPopup popup(20);
+  gold = price - 1;
+  TapOn("TailCutterBooster");
+  popup.Frames(kPopupComes);
+  EXPECT_FALSE(popup.IsChosen(kCutter));
+  EXPECT_EQ(popup.The<BoosterShopPopupComp>().descriptionText->text, "Start a level with a snake 2 cells shorter");
+  TapOn("PurchaseButtonMono");
+  EXPECT_EQ(owned.tailCutterBoosterCount, 0);
+  EXPECT_EQ(gold, price - 1);
+  popup.Frames(kPopupComes);
+  TapOn("Confirm");
+  popup.Frames(kPopupComes);
+
+  gold = price;
+  TapOn("PurchaseButtonMono");
+  EXPECT_EQ(gold, 0);
+  EXPECT_EQ(owned.tailCutterBoosterCount, BoosterSettings::Get().boosterCountPerPurchase);
+  EXPECT_FALSE(popup.Has<BoosterShopPopupComp>());
+}
+
+TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
+  BoosterData& owned = BoosterData::Get();
+  owned.timeBoosterCount = owned.tailCutterBoosterCount = 1;
+  owned.EarnUnlimitedBooster(kTime, TimeSpan::FromMinutes(5));
+  owned.EarnUnlimitedBooster(kCutter, TimeSpan::FromMinutes(5));
+  PlayPopup popup(20);
+  TapOn("TimeBooster");
+  EXPECT_TRUE(popup.IsChosen(kTime));
+  EXPECT_TRUE(ButtonOf(popup.GetWorld(), kTime).infinityIcon->ActiveSelf());
+
+  owned.unlimitedTimerTailCutterBooster = {};  // over
+  popup.Frames(1);
+  EXPECT_FALSE(popup.IsChosen(kCutter)) << "nobody has chosen it";
+  popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
+  EXPECT_EQ(ActivatedBoosters::Instance().timeBoosterCount, 1);
+  EXPECT_EQ(ActivatedBoosters::Instance().tailCutterBoosterCount, 0);
+  EXPECT_EQ(owned.timeBoosterCount, 1);
+  EXPECT_EQ(owned.tailCutterBoosterCount, 1);
+}
+
+TEST(BoosterPopups, ALockedOneSaysWhenItComes) {
+  BoosterData::Get().tailCutterBoosterCount = 1;
+  const int unlockLevel = BoosterSettings::Get().GetBoosterSettingsData(kCutter).unlockLevel;
+  PlayPopup popup(unlockLevel - 1);
+  TapOn("TailCutterBooster");
+  EXPECT_FALSE(popup.IsChosen(kCutter));
+  const BoosterButtonComp& button = ButtonOf(popup.GetWorld(), kCutter);
+  EXPECT_TRUE(button.lockGo->ActiveSelf());
+  EXPECT_EQ(button.unlockText->text, fmt::format("Lv. {}", unlockLevel));
+}
+
+TEST(BoosterPopups, ALevelBeginsAnewWithThemIfThereIsALife) {
+  BoosterData& owned = BoosterData::Get();
+  HeartData& hearts = HeartData::Get();
+  ProgressData::Get().lastUnlockedLevel = 20;
+  owned.timeBoosterCount = 1;
+  hearts.unlimitedTimer = {};
+  hearts.currentAmount = 0;
+  LevelRun run("001");
+  World& world = run.GetWorld();
+  Instantiate(world, *world.GetInjection<PrefabReferences>()->restartWithBoosterPopup);
+  run.Frames(kPopupComes);
+  run.Click("TimeBooster");
+  run.Click("RestartButton");
+  EXPECT_FALSE(world.Q().Include<HeartShopPopupComp>().IsEmpty());
+  EXPECT_EQ(owned.timeBoosterCount, 1);
+
+  world.Q().Include<HeartShopPopupComp>().DestroyAll();
+  hearts.currentAmount = 1;
+  run.Frames(kPopupComes);
+  run.Click("RestartButton");
+  run.Click("RestartButton");
+  EXPECT_TRUE(LevelRestartWithEffect::IsRunning());
+  EXPECT_EQ(owned.timeBoosterCount, 0);
+  EXPECT_EQ(ActivatedBoosters::Instance().timeBoosterCount, 1);
+}
+
+}  // namespace
+}  // namespace Game
