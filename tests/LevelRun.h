@@ -30,7 +30,7 @@ class LevelRun {
   void Touch(Vec3 place, TouchPhase);  // any point of the board, for a frame
   void Frames(int count = 1);
   void Click(std::string_view button) { TapOn(button); }  // by its object's name
-  bool Shot(const Files::Path& png);    // a picture of the screen as it is now
+  bool Shot(const Files::Path& png);                      // a picture of the screen as it is now
 
   // "a.head 1,4": takes that end there, lets go, and waits until all is at rest. "1,0 1,4" takes what lies on the first
   // cell, be it a snake or something else that can be dragged.

@@ -11,8 +11,7 @@
 #include "app/CustomSceneManager.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
-#include "core/tutorial/Highlight.h"
-#include "core/tutorial/TutorialHand.h"
+#include "core/tutorial/Lesson.h"
 #include "engine/Templates.h"
 #include "engine/ui/Layout.h"
 #include "services/Settings.h"
@@ -174,34 +173,23 @@ void ShopPopupComp::SetScrollPos(std::string_view titleId) const {
 
 // Only the switch can be pressed: once, or there and back.
 Routine WebStoreToggleTutorial(Entity popup) {
-  constexpr auto kLayer = "Tutorial";
   const ToggleShopPopupComp shop = popup.GetComponent<ToggleShopPopupComp>();
-  World& world = popup.world();
   const bool isThereAndBack =
       GlobalSettings<WebStoreSettings>::Instance().toggleShopTutorialVersion == ToggleShopTutorialVersion::OnOff;
-  shop.tutorialTextToWeb->SetActive(true);
-  Tutorial::SpawnTutorialCanvas(world);
-  Tutorial::TutorialHighlight::ChangeSortingOrder(world, kLayer, 1);
-  Tutorial::TutorialHighlight::SetBlockInput(world, true);
-  Tutorial::TutorialHighlight::SetTintColor(world, Color(0, 0, 0, 0.75f));
-  Tutorial::TutorialHighlight::ShowTint(world, true);
-  Tutorial::TutorialHand::Hide(world);
-  co_await Frame();
-
-  GameObject& button = shop.buttonMono->Owner();
-  Tutorial::ChangeUIElementSortingOrder(button, kLayer, 2);
+  GameObject &button = shop.buttonMono->Owner(), &toWeb = *shop.tutorialTextToWeb, &back = *shop.tutorialTextToNormal;
   const auto isPressed = [=] { return !popup.IsAlive() || shop.buttonMono->clicked; };
+  Lesson lesson(popup.world());
+  lesson.Lift(button);
+  toWeb.SetActive(true);
   co_await Until(isPressed);
-  if (isThereAndBack && popup.IsAlive()) {
-    shop.tutorialTextToWeb->SetActive(false);
-    shop.tutorialTextToNormal->SetActive(true);
-    co_await Frame();
-    co_await Until(isPressed);
-  }
-  Tutorial::DestroyTutorialCanvas(world);
   if (!popup.IsAlive()) co_return;
-  for (const Ref<GameObject>& text : {shop.tutorialTextToWeb, shop.tutorialTextToNormal}) text->SetActive(false);
-  Tutorial::ResetUIElementSortingOrder(button);
+  toWeb.SetActive(false);
+  if (!isThereAndBack) co_return;
+
+  back.SetActive(true);
+  co_await Frame();
+  co_await Until(isPressed);
+  if (popup.IsAlive()) back.SetActive(false);
 }
 
 }  // namespace Game

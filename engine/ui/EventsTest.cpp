@@ -47,9 +47,6 @@ TEST_F(EventsTest, TouchMeetsWhatIsDrawnLastUnderAnEnabledRaycaster) {
   image(canvas.transform(), "below", point, Vec2(100));
   Image& above = image(canvas.transform(), "above", point, Vec2(100));
   EXPECT_EQ(top(point), "above");
-  above.transform().SetLocalScale(Vec3(0));
-  EXPECT_EQ(top(point), "below") << "it has not grown yet";
-  above.transform().SetLocalScale(Vec3(1));
   above.touchTarget = false;
   EXPECT_EQ(top(point), "below");
   above.touchTarget = true;

@@ -109,8 +109,7 @@ std::optional<Vec3> RectTransform::ScreenToWorld(Vec2 screenPoint, const Camera*
 
 std::optional<Vec2> RectTransform::ScreenToLocal(Vec2 screenPoint, const Camera* camera) const {
   const auto world = ScreenToWorld(screenPoint, camera);
-  const Vec3 scale = transform().WorldScale();
-  if (!world || scale.x == 0 || scale.y == 0) return std::nullopt;
+  if (!world) return std::nullopt;
   return Vec2(transform().InverseTransformPoint(*world));
 }
 

@@ -54,8 +54,7 @@ class RectTransform : public BehaviourOf<RectTransform> {
   std::array<Vec3, 4> WorldCorners() const;  // bottom left, top left, top right, bottom right
 
   // Where a screen point lies on this rectangle's plane, in or outside the rectangle; none when the ray misses the
-  // plane, or the rectangle has shrunk to nothing. `camera` is the canvas's `EventCamera()`: none for an overlay, where
-  // world points are screen points.
+  // plane. `camera` is the canvas's `EventCamera()`: none for an overlay, where world points are screen points.
   std::optional<Vec2> ScreenToLocal(Vec2 screenPoint, const Camera*) const;
   std::optional<Vec3> ScreenToWorld(Vec2 screenPoint, const Camera*) const;
 

@@ -77,8 +77,8 @@ Routine Approach(Entity scissors, Vec3 cut, Vec3 towardsTail) {
   for (;;) {
     if (!cutter.waitTimer.Update(Time::Delta())) co_await Frame();
     const Camera& camera = *Camera::Main();
-    const Vec3 goal =
-        camera.ScreenToWorld(Vec3(Vec2(camera.WorldToScreen(cut)), BoosterLevelIntroSystem::BoosterSpawnDistanceToCamera));
+    const Vec3 goal = camera.ScreenToWorld(
+        Vec3(Vec2(camera.WorldToScreen(cut)), BoosterLevelIntroSystem::BoosterSpawnDistanceToCamera));
     place.SetRotation(Slerp(place.Rotation(), LookRotation(-goal, towardsTail) * AngleAxis(-45, kRight),
                             std::min(Time::Delta() * 5, 1.0f)));
     const float speed = glm::distance(place.Position(), cutter.targetUpPos) * 3.5f;
@@ -118,8 +118,8 @@ void TailCutterBoosterSystem::Update() {
   Q().Include<CollectBoosterComp>().For([this](Entity scissors, TailCutterBoosterComp& cutter) {
     if (!std::exchange(cutter.init, true)) chooseSnake(scissors, cutter);
     Transform& model = cutter.modelTransform->transform;
-    model.SetLocalPosition(MoveTowards(model.LocalPosition(), cutter.cutPosTransform->transform.LocalPosition(),
-                                       0.1f * Time::Delta()));
+    model.SetLocalPosition(
+        MoveTowards(model.LocalPosition(), cutter.cutPosTransform->transform.LocalPosition(), 0.1f * Time::Delta()));
   });
   Q().For([](Entity entity, SnakeCutPartComp& part) { SnakeCutPart::Update(entity, part); });
 }
