@@ -12,15 +12,11 @@ SYSTEM_PHASES(BoosterButtonSystem, Update)
 
 namespace {
 
-bool IsUnlocked(BoosterType type) {
-  return ProgressData::Get().lastUnlockedLevel >= BoosterSettings::Get().GetBoosterSettingsData(type).unlockLevel;
-}
-
 void Show(BoosterButtonComp& button) {
   const BoosterData& owned = BoosterData::Get();
   const BoosterType type = button.boosterType;
   const int count = owned.GetBoosterCount(type);
-  const bool isUnlocked = IsUnlocked(type), isUnlimited = isUnlocked && owned.IsUnlimitedState(type);
+  const bool isUnlocked = button.IsUnlocked(), isUnlimited = isUnlocked && owned.IsUnlimitedState(type);
   // Once the unlimited time has ended, nobody has chosen it.
   if (isUnlimited != button.infinityIcon->ActiveSelf()) button.Choose(isUnlimited);
 
@@ -37,6 +33,11 @@ void Show(BoosterButtonComp& button) {
 
 }  // namespace
 
+bool BoosterButtonComp::IsUnlocked() const {
+  return ProgressData::Get().lastUnlockedLevel >=
+         BoosterSettings::Get().GetBoosterSettingsData(boosterType).unlockLevel;
+}
+
 void BoosterButtonComp::Choose(bool chosen) {
   active->SetActive(chosen);
   inactive->SetActive(!chosen);
@@ -46,7 +47,7 @@ void BoosterButtonSystem::Update() {
   Q().For([](BoosterButtonComp& button) { Show(button); });
   Q().Include<UI::ClickedComp>().For([this](BoosterButtonComp& button) {
     const BoosterData& owned = BoosterData::Get();
-    if (!IsUnlocked(button.boosterType) || owned.IsUnlimitedState(button.boosterType)) return;
+    if (!button.IsUnlocked() || owned.IsUnlimitedState(button.boosterType)) return;
     if (owned.GetBoosterCount(button.boosterType) > 0)
       button.Choose(!button.IsChosen());
     else

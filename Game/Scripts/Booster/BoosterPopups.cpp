@@ -9,17 +9,57 @@
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
+#include "core/Coroutines.h"
+#include "core/tutorial/Lesson.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
 namespace Game {
 
-VES_COMPONENTS(PlayWithBoosterPopupComp, RestartWithBoosterPopupComp)
+VES_COMPONENTS(PlayWithBoosterPopupComp, BoosterTutorialComp, RestartWithBoosterPopupComp)
 SYSTEM_PHASES(PlayWithBoosterPopupSystem, PreAwake, Update)
 
+namespace {
+
+// Comes with some of them for free.
+Routine BoosterTutorialR(Entity popup, Entity button, BoosterType type) {
+  BoosterData& owned = BoosterData::Get();
+  const BoosterSettings& settings = BoosterSettings::Get();
+  const int levelNo = ProgressData::Get().lastUnlockedLevel, amount = settings.GetBoosterSettingsData(type).freeAmount;
+  owned.IncreaseBoosterCount(type, amount);
+  owned.SetTutorialShown(type);
+  BoosterData::Save();
+  SDK::AnalyticsUtils::PreBoosterTransaction(levelNo, NameOf(type), amount, owned.GetBoosterCount(type), "tutorial");
+
+  World& world = popup.world();
+  const auto& comp = popup.GetComponent<PlayWithBoosterPopupComp>();
+  const Entity words =
+      Instantiate(world, type == BoosterType::TimeBooster ? *comp.timeBoosterTutorialPrefab
+                                                          : *comp.snakeTailCutterBoosterTutorialPrefab);
+  Text& text = *words.GetComponent<BoosterTutorialComp>().tutorialText;
+  text.text = settings.WithEffectSize(text.text, type);
+  Lesson lesson(world);
+  co_await lesson.Point(GetGameObject(button), [button] { return button.HasComponent<UI::ClickedComp>(); });
+  words.Destroy();
+}
+
+// One after the other, for all that are new.
+Routine Tutorials(Entity popup) {
+  for (const BoosterType type : {BoosterType::TimeBooster, BoosterType::TailCutterBooster}) {
+    Entity button;
+    popup.world().Q().For([&](Entity entity, const BoosterButtonComp& one) {
+      if (one.boosterType == type && one.IsUnlocked()) button = entity;
+    });
+    if (button.IsAlive() && !BoosterData::Get().IsTutorialShown(type)) co_await BoosterTutorialR(popup, button, type);
+  }
+}
+
+}  // namespace
+
 void PlayWithBoosterPopupSystem::PreAwake() {
-  C().For([](const PlayWithBoosterPopupComp& popup) {
+  C().For([](Entity entity, const PlayWithBoosterPopupComp& popup) {
     popup.levelText->text = fmt::format("Level {0}", ProgressData::Get().lastUnlockedLevel);
+    StartCoroutine(entity, Tutorials(entity));
   });
 }
 

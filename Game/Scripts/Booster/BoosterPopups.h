@@ -19,6 +19,7 @@ struct BoosterButtonComp {
   Ref<GameObject> boosterShopPopupPrefab;
   BoosterType boosterType = BoosterType::None;
 
+  bool IsUnlocked() const;
   bool IsChosen() const { return active->ActiveSelf(); }
   void Choose(bool);
   static void Bind(BoosterButtonComp& button, GameObjectEntity&) { button.Choose(false); }
@@ -51,8 +52,16 @@ class BoosterShopSystem : public Ecs::SystemBase {
 struct PlayWithBoosterPopupComp {
   Ref<UI::ButtonMono> playButton;
   Ref<Text> levelText;
+  Ref<GameObject> timeBoosterTutorialPrefab, snakeTailCutterBoosterTutorialPrefab;
 };
-VES_FIELDS(PlayWithBoosterPopupComp, playButton, levelText)
+VES_FIELDS(PlayWithBoosterPopupComp, playButton, levelText, timeBoosterTutorialPrefab,
+           snakeTailCutterBoosterTutorialPrefab)
+
+// What a new booster does, in words.
+struct BoosterTutorialComp {
+  Ref<Text> tutorialText;
+};
+VES_FIELDS(BoosterTutorialComp, tutorialText)
 
 class PlayWithBoosterPopupSystem : public Ecs::SystemBase {
  public:

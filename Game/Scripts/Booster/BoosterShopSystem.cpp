@@ -1,10 +1,10 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Booster/BoosterPopups.h"
 #include "app/ProgressData.h"
-#include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -19,9 +19,7 @@ void Buy(Entity popup, BoosterType type) {
   const int levelNo = ProgressData::Get().lastUnlockedLevel, amount = settings.boosterCountPerPurchase;
   if (!SpendGold(levelNo, settings.GetBoosterSettingsData(type).price, "pre_booster_purchased")) {
     SDK::AnalyticsUtils::PreBoosterCantAfford(levelNo, NameOf(type));
-    Instantiate(popup.world(), GetTemplate("MessagePopup", {{"title", "Not enough coins"},
-                                                            {"icon", "coin"},
-                                                            {"text", "You need more coins for this."}}));
+    ShopSystem::InstantiateShopPopup(popup.world(), ShopOpenedEventType::AutoLanding);  // the booster waits below it
     return;
   }
   BoosterData& owned = BoosterData::Get();

@@ -6,6 +6,7 @@
 
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Events/EventsInReports.h"
+#include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
@@ -63,8 +64,11 @@ Routine LevelGiveUpPopupSystem::giveUp(Entity popup, std::vector<const LossPage*
     }
   SceneDriver::Running()->Run(LevelSteps::kGivenUp);
   ProgressData::Save();
-  if (popup.HasComponent<LevelFailedPlayOnPopupComp>())
-    Instantiate(world(), *GetInjection<PrefabReferences>()->levelFailed);
+  if (popup.HasComponent<LevelFailedPlayOnPopupComp>()) {
+    const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
+    Instantiate(world(),
+                BoosterSettings::Get().IsBoosterUnlocked() ? *prefabs.restartWithBoosterPopup : *prefabs.levelFailed);
+  }
   if (popup.HasComponent<LevelExitPopupComp>()) leave(popup, beforeLosses);
   popup.Destroy();
 }
@@ -78,10 +82,12 @@ void LevelGiveUpPopupSystem::leave(Entity exitPopup, const EventsInReports& befo
                                    level.isLoopLevel, beforeLosses.adventurersGiftStep,
                                    GetInjection<LevelState>()->initialSnakeCount, SnakeUtils::GetSnakeCount(world()),
                                    beforeLosses.isWipeOutActive);
-  if (retries)
-    LevelRestartWithEffect::RestartLevel();
-  else
+  if (!retries)
     CustomSceneManager::LoadMainMenu();
+  else if (BoosterSettings::Get().IsBoosterUnlocked())
+    Instantiate(world(), *GetInjection<PrefabReferences>()->restartWithBoosterPopup);
+  else
+    LevelRestartWithEffect::RestartLevel();
 }
 
 }  // namespace Game
