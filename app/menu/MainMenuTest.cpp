@@ -41,8 +41,8 @@ TEST(MainMenu, PlayStartsTheLevelThatItNames) {
   HaveLives(1);
   menu.Click(menu.The<PlayButtonComp>().buttonMono);
   menu.Frames(5);
-  EXPECT_EQ(Scenes::ActiveName(), LevelListSettings::Instance().GetLevels()[16].sceneName);
-  EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 17);
+  EXPECT_EQ(Scenes::ActiveName(), LevelListSettings::Instance().GetLevels()[11].sceneName);
+  EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 12);
 }
 
 TEST(MainMenu, PlayLooksAsHardAsTheLevelIs) {

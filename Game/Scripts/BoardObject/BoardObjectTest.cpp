@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/PickerTool/PickerTool.h"
 #include "engine/Random.h"
@@ -15,13 +16,14 @@ struct Meeting {
   bool afterCrate = true;  // can be taken when the crate over it has broken: one other snake is home then
   bool afterSmoke = true;  // when the dust is gone: nobody is home
   bool eats = true;        // an apple of its colour, which lies above its head
+  bool isCut = true;       // by the scissors of a booster
   std::string_view thing = R"("stone": 0)";  // what the kind needs on the board
   bool isCarried = true;                     // by the glove, and gets home so
 };
 constexpr Meeting kMeetings[] = {
     {""},  // an ordinary one
-    {R"(, "frozen": 1)", .afterSmoke = false, .eats = false, .isCarried = false},
-    {R"(, "frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false, .isCarried = false},
+    {R"(, "frozen": 1)", .afterSmoke = false, .eats = false, .isCut = false, .isCarried = false},
+    {R"(, "frozen": 2)", .afterCrate = false, .afterSmoke = false, .eats = false, .isCut = false, .isCarried = false},
     {R"(, "bomb": 60)"},
     {R"(, "bonus": 20)"},
     {R"(, "hidden": 1)", .isCarried = false},
@@ -30,22 +32,22 @@ constexpr Meeting kMeetings[] = {
     {R"(, "straight": true)", .eats = false, .isCarried = false},  // it lies across
     {R"(, "dirty": true)", .thing = R"("bucket": true)", .isCarried = false},
     {R"(, "firework": true)", .thing = R"("fireworkWall": true)"},
-    {R"(, "worker": [1])"},
-    {"", .thing = R"("spool": ["a"])"},
+    {R"(, "worker": [1])", .isCut = false},
+    {"", .isCut = false, .thing = R"("spool": ["a"])"},
     {R"(, "scissors": true)", .thing = R"("ribbon": true)"},
     {R"(, "mother": true)", .thing = R"("baby": "Red")", .isCarried = false},
     {R"(, "stacked": ["Blue"])"},
     {R"(, "royal": true)", .afterCrate = false},  // nobody else gets home before it
 };
 
-std::string Level(const Meeting& one, std::string_view over) {
+std::string Level(const Meeting& one, std::string_view over, std::string_view body = "1,1 R") {
   return fmt::format(R"({{ "name": "Meeting", "time": 60, "difficulty": "Easy",
     "board": ["R...BT", "......", "......", "V....T"], "over": [["......"{}]],
     "legend": {{ "R": {{"hole": "Red"}}, "B": {{"hole": "Blue"}}, "V": {{"vacuum": true}}, "T": {{{}}},
                 "C": {{"crate": 1}}, "S": {{"smoke": true}}, "A": {{"apple": "Red"}} }},
-    "snakes": [ {{"id": "a", "type": "Red", "body": "1,1 R"{}}}, {{"id": "b", "type": "Blue", "body": "4,0 L"}},
+    "snakes": [ {{"id": "a", "type": "Red", "body": "{}"{}}}, {{"id": "b", "type": "Blue", "body": "4,0 L"}},
                 {{"id": "c", "type": "Blue", "body": "4,1 L"}} ] }})",
-                     over, one.thing, one.kind);
+                     over, one.thing, body, one.kind);
 }
 
 TEST(BoardObject, MeetsEveryKindOfSnake) {
@@ -63,6 +65,10 @@ TEST(BoardObject, MeetsEveryKindOfSnake) {
     LevelRun apple(Level(one, R"(, ".A....", "......", "......")"));
     apple.Drag("a.head 1,2");
     EXPECT_EQ(apple.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.eats ? 3u : 2u) << one.kind;
+
+    ActivatedBoosters::Instance().tailCutterBoosterCount = 1;
+    LevelRun scissors(Level(one, "", "1,2 RRR"));
+    EXPECT_EQ(scissors.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.isCut ? 3u : 4u) << one.kind;
 
     LevelRun glove(Level(one, R"(, "......", "......", "......")"));
     PickerToolSystem& picker = glove.Driver().Systems().Get<PickerToolSystem>();

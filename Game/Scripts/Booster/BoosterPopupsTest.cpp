@@ -28,15 +28,15 @@ const BoosterButtonComp& ButtonOf(World& world, BoosterType type) {
   return *found;
 }
 
-// Before that level; the lessons are over.
+// Before that level.
 struct PlayPopup : MenuRun {
-  explicit PlayPopup(int levelNo) : MenuRun(AtLevel(levelNo)) {
+  explicit PlayPopup(int levelNo, bool isTaught = true) : MenuRun(AtLevel(levelNo, isTaught)) {
     Click(The<PlayButtonComp>().buttonMono);
     Frames(kPopupComes);
   }
-  static MenuRun AtLevel(int levelNo) {
+  static MenuRun AtLevel(int levelNo, bool isTaught) {
     ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = levelNo;
-    for (const BoosterType type : {kTime, kCutter}) BoosterData::Get().SetTutorialShown(type);
+    for (const BoosterType type : {kTime, kCutter}) BoosterData::Get().SetTutorialShown(type, isTaught);
     return MenuRun();
   }
   bool IsChosen(BoosterType type) const { return ButtonOf(GetWorld(), type).IsChosen(); }
@@ -73,7 +73,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   EXPECT_EQ(owned.tailCutterBoosterCount, 0);
   EXPECT_EQ(gold, price - 1);
   popup.Frames(kPopupComes);
-  TapOn("Confirm");
+  MenuRun::Tap(*FindObject("ShopPopup")->FindChild("Panel/Header/CloseButton"));
   popup.Frames(kPopupComes);
 
   gold = price;
@@ -103,6 +103,24 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
   EXPECT_EQ(owned.tailCutterBoosterCount, 1);
 }
 
+TEST(BoosterPopups, EachNewOneIsTaughtOnceAndComesWithSomeForFree) {
+  BoosterData& owned = BoosterData::Get();
+  PlayPopup popup(20, false);
+  for (const auto& [type, other] :
+       {std::pair("TimeBooster", "TailCutterBooster"), {"TailCutterBooster", "PlayButton"}}) {
+    EXPECT_TRUE(FindObject("TutorialCanvas"));
+    TapOn(other);
+    EXPECT_FALSE(popup.IsChosen(kCutter) || CustomSceneManager::IsSceneLoading()) << "it lies in the dark";
+    TapOn(type);
+    popup.Frames(2);
+  }
+  EXPECT_FALSE(FindObject("TutorialCanvas") || FindObject("TailCutterBoosterTutorial"));
+  for (const BoosterType type : {kTime, kCutter}) {
+    EXPECT_EQ(owned.GetBoosterCount(type), BoosterSettings::Get().GetBoosterSettingsData(type).freeAmount);
+    EXPECT_TRUE(popup.IsChosen(type) && owned.IsTutorialShown(type));
+  }
+}
+
 TEST(BoosterPopups, ALockedOneSaysWhenItComes) {
   BoosterData::Get().tailCutterBoosterCount = 1;
   const int unlockLevel = BoosterSettings::Get().GetBoosterSettingsData(kCutter).unlockLevel;
@@ -120,10 +138,15 @@ TEST(BoosterPopups, ALevelBeginsAnewWithThemIfThereIsALife) {
   ProgressData::Get().lastUnlockedLevel = 20;
   owned.timeBoosterCount = 1;
   hearts.unlimitedTimer = {};
-  hearts.currentAmount = 0;
-  LevelRun run("001");
+  hearts.currentAmount = 1;
+  LevelRun run(R"({ "name": "One snake", "time": 20, "difficulty": "Easy", "board": ["..R", "...", "..."],
+    "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })");
   World& world = run.GetWorld();
-  Instantiate(world, *world.GetInjection<PrefabReferences>()->restartWithBoosterPopup);
+  run.Press({1, 0});
+  run.Lift();
+  run.Click("Restart");
+  run.Frames(kPopupComes);
+  run.Click("GiveUp");
   run.Frames(kPopupComes);
   run.Click("TimeBooster");
   run.Click("RestartButton");
