@@ -67,7 +67,7 @@ TEST(BoardObject, MeetsEveryKindOfSnake) {
     EXPECT_EQ(apple.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.eats ? 3u : 2u) << one.kind;
 
     ActivatedBoosters::Instance().tailCutterBoosterCount = 1;
-    LevelRun scissors(Level(one, "", "1,2 RRR"));
+    LevelRun scissors(Level(one, R"(, "......", "......", "......")", "1,2 RRR"));
     EXPECT_EQ(scissors.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), one.isCut ? 3u : 4u) << one.kind;
 
     LevelRun glove(Level(one, R"(, "......", "......", "......")"));

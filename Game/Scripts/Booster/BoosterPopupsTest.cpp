@@ -138,7 +138,7 @@ TEST(BoosterPopups, ALevelBeginsAnewWithThemIfThereIsALife) {
   ProgressData::Get().lastUnlockedLevel = 20;
   owned.timeBoosterCount = 1;
   hearts.unlimitedTimer = {};
-  hearts.currentAmount = 1;
+  hearts.currentAmount = 2;
   LevelRun run(R"({ "name": "One snake", "time": 20, "difficulty": "Easy", "board": ["..R", "...", "..."],
     "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })");
   World& world = run.GetWorld();
@@ -148,6 +148,7 @@ TEST(BoosterPopups, ALevelBeginsAnewWithThemIfThereIsALife) {
   run.Frames(kPopupComes);
   run.Click("GiveUp");
   run.Frames(kPopupComes);
+  hearts.currentAmount = 0;
   run.Click("TimeBooster");
   run.Click("RestartButton");
   EXPECT_FALSE(world.Q().Include<HeartShopPopupComp>().IsEmpty());
