@@ -45,8 +45,8 @@ struct PlayPopup : MenuRun {
 TEST(BoosterPopups, PlayTakesWhatIsChosenOnce) {
   BoosterData& owned = BoosterData::Get();
   owned.timeBoosterCount = 2;
-  PlayPopup popup(20);
-  EXPECT_EQ(popup.The<PlayWithBoosterPopupComp>().levelText->text, "Level 20");
+  PlayPopup popup(21);
+  EXPECT_EQ(popup.The<PlayWithBoosterPopupComp>().levelText->text, "Level 21");
   for (const bool chosen : {true, false, true}) {
     TapOn("TimeBooster");
     EXPECT_EQ(popup.IsChosen(kTime), chosen);
@@ -63,7 +63,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   BoosterData& owned = BoosterData::Get();
   int& gold = CurrencyData::Get().goldCoin;
   const int price = BoosterSettings::Get().GetBoosterSettingsData(kCutter).price;
-  PlayPopup popup(20);
+  PlayPopup popup(21);
   gold = price - 1;
   TapOn("TailCutterBooster");
   popup.Frames(kPopupComes);
@@ -88,7 +88,7 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
   owned.timeBoosterCount = owned.tailCutterBoosterCount = 1;
   owned.EarnUnlimitedBooster(kTime, TimeSpan::FromMinutes(5));
   owned.EarnUnlimitedBooster(kCutter, TimeSpan::FromMinutes(5));
-  PlayPopup popup(20);
+  PlayPopup popup(21);
   TapOn("TimeBooster");
   EXPECT_TRUE(popup.IsChosen(kTime));
   EXPECT_TRUE(ButtonOf(popup.GetWorld(), kTime).infinityIcon->ActiveSelf());
@@ -105,7 +105,7 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
 
 TEST(BoosterPopups, EachNewOneIsTaughtOnceAndComesWithSomeForFree) {
   BoosterData& owned = BoosterData::Get();
-  PlayPopup popup(20, false);
+  PlayPopup popup(21, false);
   for (const auto& [type, other] :
        {std::pair("TimeBooster", "TailCutterBooster"), {"TailCutterBooster", "PlayButton"}}) {
     EXPECT_TRUE(FindObject("TutorialCanvas"));
