@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Booster/BoosterPopups.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -37,6 +38,7 @@ struct PlayPopup : MenuRun {
   static MenuRun AtLevel(int levelNo, bool isTaught) {
     ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = levelNo;
     for (const BoosterType type : {kTime, kCutter}) BoosterData::Get().SetTutorialShown(type, isTaught);
+    OfferData::Get().lastRateUsShowDay = 0;  // nothing else opens by itself
     return MenuRun();
   }
   bool IsChosen(BoosterType type) const { return ButtonOf(GetWorld(), type).IsChosen(); }
@@ -45,8 +47,8 @@ struct PlayPopup : MenuRun {
 TEST(BoosterPopups, PlayTakesWhatIsChosenOnce) {
   BoosterData& owned = BoosterData::Get();
   owned.timeBoosterCount = 2;
-  PlayPopup popup(21);
-  EXPECT_EQ(popup.The<PlayWithBoosterPopupComp>().levelText->text, "Level 21");
+  PlayPopup popup(20);
+  EXPECT_EQ(popup.The<PlayWithBoosterPopupComp>().levelText->text, "Level 20");
   for (const bool chosen : {true, false, true}) {
     TapOn("TimeBooster");
     EXPECT_EQ(popup.IsChosen(kTime), chosen);
@@ -63,7 +65,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   BoosterData& owned = BoosterData::Get();
   int& gold = CurrencyData::Get().goldCoin;
   const int price = BoosterSettings::Get().GetBoosterSettingsData(kCutter).price;
-  PlayPopup popup(21);
+  PlayPopup popup(20);
   gold = price - 1;
   TapOn("TailCutterBooster");
   popup.Frames(kPopupComes);
@@ -88,7 +90,7 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
   owned.timeBoosterCount = owned.tailCutterBoosterCount = 1;
   owned.EarnUnlimitedBooster(kTime, TimeSpan::FromMinutes(5));
   owned.EarnUnlimitedBooster(kCutter, TimeSpan::FromMinutes(5));
-  PlayPopup popup(21);
+  PlayPopup popup(20);
   TapOn("TimeBooster");
   EXPECT_TRUE(popup.IsChosen(kTime));
   EXPECT_TRUE(ButtonOf(popup.GetWorld(), kTime).infinityIcon->ActiveSelf());
@@ -105,7 +107,7 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
 
 TEST(BoosterPopups, EachNewOneIsTaughtOnceAndComesWithSomeForFree) {
   BoosterData& owned = BoosterData::Get();
-  PlayPopup popup(21, false);
+  PlayPopup popup(20, false);
   for (const auto& [type, other] :
        {std::pair("TimeBooster", "TailCutterBooster"), {"TailCutterBooster", "PlayButton"}}) {
     EXPECT_TRUE(FindObject("TutorialCanvas"));
