@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/AdventurersGift/AdventurersGiftBanner.h"
+#include "Game/Scripts/Booster/BoosterData.h"
 #include "app/ProgressData.h"
 #include "engine/Templates.h"
+#include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 
 using namespace Vesko;
@@ -59,6 +61,20 @@ TEST(AdventurersGift, StaysWithinItsStepsAndIsForgottenWhileItIsClosed) {
   EXPECT_EQ(gift.GetStepIndexForAnalyticsEvent(), 0);
   { MenuRun menu; }
   EXPECT_FALSE(gift.HasStreak());
+}
+
+TEST(AdventurersGift, ALevelBeginsWithWhatIsInTheSuitcase) {
+  auto& steps = GlobalSettings<AdventurersGiftSettings>::Instance().adventurersGiftStepArray;
+  steps = {{0, 1}, {2, 1}};
+  AdventurersGiftData::Get().currentAdventurersGiftStepIndex = 2;
+  const int own = BoosterData::Get().timeBoosterCount;
+  constexpr auto kLevel = R"({ "name": "Long", "time": 30, "difficulty": "Easy", "board": ["R....", ".....", "....."],
+    "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "4,0 LLL"} ] })";
+  LevelRun run(kLevel);
+  EXPECT_EQ(run.State().levelTimer.Duration(), 30 + 2 * BoosterSettings::Get().timeBoosterDurationInSeconds);
+  EXPECT_LT(run.Snake("a").GetComponent<SnakeComp>().pointsGrid.size(), 4U) << "the scissors made it shorter";
+  EXPECT_EQ(BoosterData::Get().timeBoosterCount, own) << "these cost nothing";
+  EXPECT_FALSE(FindObject("LuggageAdventurersGift"));
 }
 
 }  // namespace

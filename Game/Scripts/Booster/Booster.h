@@ -35,6 +35,9 @@ class BoosterLevelIntroSystem : public Ecs::SystemBase {
   Routine BoosterSpawnR(int timeBoosterCount, int tailCutterCount);  // until all of them have acted
 
   static bool IsAnyBoosterActive(World&);
+  // What is to be done before the first booster is there, and after they may act: until all have.
+  static Routine PrepareSnakes(World&);
+  static Routine UntilAllHaveActed(World&);
   static Entity Spawn(World&, const GameObject& booster, Vec3 place);  // within its animation, which is returned
   static bool Release(Entity spawnAnimation);                          // lets the booster act once it has popped up
 };

@@ -34,10 +34,7 @@ void BoosterLevelIntroSystem::AddIntro() {
 }
 
 Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCutterCount) {
-  Q().For([](Entity entity, const SnakeComp& snake) {
-    entity.AddComponent(CutSnakeComp{.currentLength = static_cast<int>(snake.pointsGrid.size())});
-  });
-  co_await Frame();
+  co_await PrepareSnakes(world());
 
   // Two rows when there are many; the clocks have the upper one, or else the right side.
   const bool hasTwoRows = timeBoosterCount * tailCutterCount > 1;
@@ -62,8 +59,19 @@ Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCut
     std::erase_if(animations, Release);
     co_await Frame();
   }
-  while (IsAnyBoosterActive(world())) co_await Frame();
-  Q().Include<CutSnakeComp>().For([](Entity snake) { snake.RemoveComponent<CutSnakeComp>(); });
+  co_await UntilAllHaveActed(world());
+}
+
+Routine BoosterLevelIntroSystem::PrepareSnakes(World& world) {
+  world.Q().For([](Entity entity, const SnakeComp& snake) {
+    entity.AddComponent(CutSnakeComp{.currentLength = static_cast<int>(snake.pointsGrid.size())});
+  });
+  co_await Frame();
+}
+
+Routine BoosterLevelIntroSystem::UntilAllHaveActed(World& world) {
+  while (IsAnyBoosterActive(world)) co_await Frame();
+  world.Q().Include<CutSnakeComp>().For([](Entity snake) { snake.RemoveComponent<CutSnakeComp>(); });
   co_await Frame();
 }
 

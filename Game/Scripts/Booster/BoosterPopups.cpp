@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "Game-Meta/AdventurersGift/AdventurersGiftBanner.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game/Scripts/Booster/BoosterData.h"
@@ -52,6 +53,7 @@ Routine Tutorials(Entity popup) {
     });
     if (button.IsAlive() && !BoosterData::Get().IsTutorialShown(type)) co_await BoosterTutorialR(popup, button, type);
   }
+  if (AdventurersGiftBannerSystem::IsLessonDue()) co_await AdventurersGiftBannerSystem::ShowLesson(popup.world());
 }
 
 }  // namespace

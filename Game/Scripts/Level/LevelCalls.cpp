@@ -83,6 +83,7 @@ const std::vector<Call> LevelCalls::kIntros = {
     CALL(HardLevelIntroSystem, AddIntro),
     CALL(BoosterLevelIntroSystem, AddIntro),
     CALL(TimeBankLevelSystem, AddIntro),
+    CALL(LevelIntroSystemAdventureGift, AddIntro),
     CALL(LevelIntroSystem, StartIntro),
 };
 
