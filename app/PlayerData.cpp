@@ -77,6 +77,7 @@ void afterLoading(PlayerData& player) {
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
   player.boosterData.AddUnclaimedUnlimitedTimes();
+  player.wipeOutData.OnAfterPlayerLoaded();
   player.appleHuntData.OnAfterPlayerLoaded();
   player.profileData.OnAfterPlayerLoaded();
   player.collectionData.OnAfterPlayerLoad();

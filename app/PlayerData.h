@@ -12,6 +12,7 @@
 #include "Game-Meta/Shop/ShopData.h"
 #include "Game-Meta/WelcomeBackGift/WelcomeBackGift.h"
 #include "Game-Meta/WinFrenzy/FortuneWheelData.h"
+#include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/AppData.h"
@@ -38,6 +39,7 @@ struct PlayerData {
   BoosterData boosterData;
   AdventurersGiftData adventurersGiftData;
   ProfileData profileData;
+  WipeOutData wipeOutData;
   LevelData levelData;
   QuestData questData;
   MissionExpeditionData missionExpeditionData;
@@ -73,6 +75,7 @@ VES_FIELDS(PlayerData,
     boosterData,
     adventurersGiftData,
     profileData,
+    wipeOutData,
     levelData,
     questData,
     missionExpeditionData,

@@ -23,6 +23,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"ToolSettings", "tool_settings", 1},
     {"BoosterSettings", "booster_settings", 2},
     {"AdventurersGiftSettings", "adventurers_gift_settings", 1},
+    {"WipeOutSettings", "island_quest_settings", 1},
     {"UpdateNotificationSettings", "update_notification_settings", 1},
     {"QuestSettings", "quest_settings", 3},
     {"MissionExpeditionSettings", "mission_expedition_settings", 1},

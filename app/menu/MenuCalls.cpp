@@ -14,6 +14,7 @@ const std::vector<Call> MenuCalls::kBeforeBinding = {
     CALL(PhysicalSnakeSystem, PreAwake),
     CALL(AdventurersGiftBannerSystem, PreAwake),
     CALL(PlayWithBoosterPopupSystem, PreAwake),
+    CALL(WipeOutMainMenuSystem, PreAwake),
     CALL(QuestPopupSystem, PreAwake),
 };
 
@@ -22,6 +23,7 @@ const std::vector<Call> MenuCalls::kSetUp = {
     CALL(MainMenuSettingsSystem, Awake),
     CALL(ProfileSystem, Awake),
     CALL(AdventurersGiftBannerSystem, Awake),
+    CALL(WipeOutMainMenuSystem, Awake),
     CALL(QuestSystem, Awake),
     CALL(MissionExpeditionSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
@@ -50,6 +52,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
     CALL(GiftSystem, UpdateUI),
     CALL(ProfileSystem, Update),
+    CALL(WipeOutMainMenuSystem, Update),
     CALL(AdventurersGiftBannerSystem, Update),
     CALL(QuestSystem, Update),
     CALL(EventButtonSystemQuest, Update),

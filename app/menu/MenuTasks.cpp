@@ -7,10 +7,13 @@ namespace Game {
 const std::vector<Call> MenuTasks::kRequests = {
     STEP(GiveWelcomeBackGift),
     CALL(MainMenuSystemCollection, AskForSeason),
+    CALL(WipeOutMainMenuSystem, AskForLesson),
     CALL(QuestSystem, AskForLesson),
     CALL(MissionExpeditionSystem, AskForLesson),
     CALL(WinFrenzyMainMenuSystem, AskForLesson),
     CALL(AppleHuntMainMenuSystem, AskForLesson),
+    CALL(WipeOutMainMenuSystem, AskForPopup),
+    CALL(WipeOutMainMenuSystem, AskForReminder),
     CALL(QuestSystem, AskForPopups),
     CALL(MissionExpeditionSystem, AskForPopups),
     CALL(OfferSystem, AskForPopups),

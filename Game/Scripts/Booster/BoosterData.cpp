@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/ProgressData.h"
+#include "core/Words.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
 #include "services/Settings.h"
@@ -87,10 +88,8 @@ bool BoosterSettings::IsBoosterUnlocked() const {
 }
 
 std::string BoosterSettings::WithEffectSize(std::string text, BoosterType type) const {
-  constexpr std::string_view kPlace = "{x}";
-  const int size = type == BoosterType::TimeBooster ? timeBoosterDurationInSeconds : tailCutterCutLength;
-  for (std::size_t at; (at = text.find(kPlace)) != text.npos;) text.replace(at, kPlace.size(), std::to_string(size));
-  return text;
+  return WithNumber(std::move(text),
+                    type == BoosterType::TimeBooster ? timeBoosterDurationInSeconds : tailCutterCutLength);
 }
 
 const BoosterSettings& BoosterSettings::Get() {

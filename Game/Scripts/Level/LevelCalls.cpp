@@ -14,6 +14,7 @@ const std::vector<Call> LevelCalls::kBeforeBinding = {
     CALL(LevelEndUISystem, PreAwake),
     CALL(SnakeBombSystem, PreAwake),
     CALL(LevelTimerSystem, PreAwake),
+    CALL(WipeOutPopupSystem, PreAwake),
 };
 
 const std::vector<Call> LevelCalls::kSetUp = {

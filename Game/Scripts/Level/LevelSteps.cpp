@@ -10,6 +10,7 @@ const std::vector<Call> LevelSteps::kStarted = {
     STEP(SuitcaseIsAtStake),
     STEP(WinFrenzyIsAtStake),
     STEP(UseUpWheelPrize),
+    STEP(WipeOutIsAtStake),
     STEP(AppleStreakIsAtStake),
     // last: a record of all that was set
     STEP(RecordLevelStart),
@@ -18,6 +19,7 @@ const std::vector<Call> LevelSteps::kStarted = {
 const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
+    STEP(WinWipeOutStep),
     STEP(FillSuitcase),
     STEP(CountWinForPack),
     STEP(CountWinFrenzyWin),
@@ -31,6 +33,8 @@ const std::vector<Call> LevelSteps::kWon = {
 };
 
 // Defined in the .cpp of each feature.
+bool IsWipeOutPlayed();
+Vesko::Routine LoseWipeOut(Vesko::Ecs::World&);
 bool IsSuitcaseAtStake();
 Vesko::Routine LoseSuitcase(Vesko::Ecs::World&);
 bool IsWinFrenzyAtStake();
@@ -39,6 +43,7 @@ Vesko::Routine LoseWinFrenzy(Vesko::Ecs::World&);
 Vesko::Routine LoseAppleStreak(Vesko::Ecs::World&);
 
 const std::vector<LossPage> LevelSteps::kLossPages = {
+    {"wipeOutContentGO", IsWipeOutPlayed, LoseWipeOut},
     {"adventurersGiftContentGO", IsSuitcaseAtStake, LoseSuitcase},
     {"winFrenzyContentGO", IsWinFrenzyAtStake, LoseWinFrenzy},
     {"appleHuntContentGO", IsAppleStreakAtStake, LoseAppleStreak},

@@ -1,6 +1,7 @@
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/WipeOut/WipeOutPopup.h"
 #include "Game/Scripts/Booster/BoosterPopups.h"
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
@@ -20,6 +21,7 @@ void LevelEndUISystem::PreAwake() {
 
 void LevelEndUISystem::Update() {
   Get<LevelFailedPlayOnUISystem>().Update();
+  Get<WipeOutPopupSystem>().Update();
   Get<LevelGiveUpPopupSystem>().Update();
   Get<RestartWithBoosterPopupSystem>().Update();
   Get<LevelFailedUISystem>().Update();

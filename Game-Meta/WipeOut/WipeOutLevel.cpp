@@ -1,0 +1,44 @@
+#include "Game-Meta/Events/EventsInReports.h"
+#include "Game-Meta/Quests/QuestCount.h"
+#include "Game-Meta/WipeOut/WipeOutData.h"
+#include "Game-Meta/WipeOut/WipeOutPopup.h"
+#include "app/ProgressData.h"
+#include "core/Coroutines.h"
+#include "services/AnalyticsUtils.h"
+
+// What a level means to the pond hop.
+namespace Game {
+
+QUEST_COUNT(IslandSteps, WipeOutSettings::Get().enabled&& WipeOutData::Get().inActiveSession
+                             ? WipeOutData::Get().activeSession->currentStep
+                             : 0)
+
+void WipeOutIsAtStake(Ecs::SystemManager&) {
+  WipeOutData& data = WipeOutData::Get();
+  if (data.inActiveSession) data.activeSession->failOnNewGameSession = true;
+}
+
+void WinWipeOutStep(Ecs::SystemManager&) {
+  WipeOutData& data = WipeOutData::Get();
+  if (!data.IsWipeOutCurrentlyBeingPlayed()) return;
+  data.StepWin();
+  const int levelNo = ProgressData::Get().lastUnlockedLevel;
+  SDK::AnalyticsUtils::WipeOutStepReached(levelNo, data.activeSession->currentStep,
+                                          EventsInReports::Now().adventurersGiftStep);
+  if (data.activeSession->IsSessionWin())
+    SDK::AnalyticsUtils::WipeOutCompleted(levelNo, NameOf(data.activeSession->wipeOutVersion));
+}
+
+bool IsWipeOutPlayed() {
+  return WipeOutData::Get().IsWipeOutCurrentlyBeingPlayed();
+}
+
+Routine LoseWipeOut(World& world) {
+  WipeOutData& data = WipeOutData::Get();
+  if (!data.IsWipeOutCurrentlyBeingPlayed()) co_return;
+  data.StepFail();
+  SDK::AnalyticsUtils::WipeOutFailed(ProgressData::Get().lastUnlockedLevel, NameOf(data.activeSession->wipeOutVersion));
+  co_await UntilGone(WipeOutPopupSystem::SpawnWipeOutPopup(world));
+}
+
+}  // namespace Game
