@@ -109,5 +109,31 @@ TEST_F(WipeOutTest, AClockThatWasAheadKeepsNobodyOut) {
   EXPECT_TRUE(data.activeSession->sessionFailed);
 }
 
+// Wins, losses and levels that are left, with a clock that runs, jumps ahead and is set back.
+TEST_F(WipeOutTest, NobodyIsEverKeptOutForLong) {
+  RandomGenerator random(5);
+  double hours = 0;
+  for (int visit = 0; visit < 3000; ++visit) {
+    hours += random.Range(0, 50) == 0 ? random.Range(-2000.0f, 2000.0f) : random.Range(0.0f, 8.0f);
+    Wait(hours);
+    if (data.dailyQuotaState == Quota::Available && !data.inActiveSession)
+      data.StartNewSession(WipeOutVersion::Default);
+    else if (data.IsWipeOutCurrentlyBeingPlayed())
+      random.Range(0, 8) > 0 ? data.StepWin() : data.StepFail();
+    if (!data.inActiveSession) continue;
+    WipeOutSession& session = *data.activeSession;
+    session.popupAnimationState = State::None;
+    if (session.IsSessionConcluded()) ShowEnd();
+    if (random.Range(0, 30) > 0) continue;
+    for (int day = 0; day < 3; ++day) {
+      Wait(hours += 24);
+      session.popupAnimationState = State::None;
+      if (session.IsSessionConcluded()) ShowEnd();
+    }
+    Wait(hours);
+    ASSERT_EQ(data.dailyQuotaState, Quota::Available) << "after visit " << visit;
+  }
+}
+
 }  // namespace
 }  // namespace Game
