@@ -83,8 +83,8 @@ const std::vector<Call> LevelCalls::kSetUp = {
 const std::vector<Call> LevelCalls::kIntros = {
     CALL(HardLevelIntroSystem, AddIntro),
     CALL(BoosterLevelIntroSystem, AddIntro),
-    CALL(TimeBankLevelSystem, AddIntro),
     CALL(LevelIntroSystemAdventureGift, AddIntro),
+    CALL(TimeBankLevelSystem, AddIntro),
     CALL(LevelIntroSystem, StartIntro),
 };
 
