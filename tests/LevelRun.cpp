@@ -33,17 +33,19 @@ std::vector<BusyComponent>& BusyComponents() {
   return all;
 }
 
-constexpr auto kWrittenLevel = "a level of a test";
-std::string writtenLevel;
+constexpr std::string_view kWrittenLevel = "a level of a test";  // no file
 
-void KnowWrittenLevel() {
-  static bool known = false;
-  if (!std::exchange(known, true))
-    Scenes::AddSource([] { return std::vector<std::string>{kWrittenLevel}; },
+std::string_view Write(LevelFile level) {
+  static LevelFile written;
+  static bool isKnown = false;
+  written = std::move(level);
+  if (!std::exchange(isKnown, true))
+    Scenes::AddSource([] { return std::vector<std::string>{std::string(kWrittenLevel)}; },
                       [](std::string_view, GameObject& scene) {
-                        LevelScenes::Build(ParseLevel(writtenLevel, "test"), scene);
+                        LevelScenes::Build(written, scene);
                         return true;
                       });
+  return kWrittenLevel;
 }
 
 }  // namespace
@@ -55,11 +57,15 @@ bool EnterBusy(const BusyComponent& component) {
 
 LevelRun::LevelRun(std::string_view level) {
   const bool isText = level.find('{') != level.npos;
-  if (isText) {
-    KnowWrittenLevel();
-    writtenLevel = level;
-  }
-  if (!Scenes::Load(isText ? kWrittenLevel : level)) throw std::runtime_error("This level cannot be loaded.");
+  start(isText ? Write(ParseLevel(level, "test")) : level);
+}
+
+LevelRun::LevelRun(LevelFile level) {
+  start(Write(std::move(level)));
+}
+
+void LevelRun::start(std::string_view scene) {
+  if (!Scenes::Load(scene)) throw std::runtime_error("This level cannot be loaded.");
   Scenes::EnterLoaded();
   driver = FindBehaviour<LevelController>();
   for (const SnakeLine& line : driver->level.snakes)  // their cells may be held by a crate
@@ -68,7 +74,8 @@ LevelRun::LevelRun(std::string_view level) {
     });
   Input::ReleaseAll();  // of an earlier run
   Frames(2);
-  if (!isText && driver->level.words.Find("tool")) {  // what it does is shown before the game's own level begins
+  if (scene != kWrittenLevel &&
+      driver->level.words.Find("tool")) {  // what it does is shown before the game's own level begins
     Frames(300);
     Click("Continue");
     Frames(30);

@@ -21,6 +21,7 @@ namespace Game {
 class LevelRun {
  public:
   explicit LevelRun(std::string_view level);
+  explicit LevelRun(LevelFile level);
   ~LevelRun();
   LevelRun(const LevelRun&) = delete;
 
@@ -50,6 +51,7 @@ class LevelRun {
   std::string whoIsBusy(bool whileHeld) const;
   Vec2i endOf(std::string_view snake, SnakePartType) const;
 
+  void start(std::string_view scene);
   void followNames();
 
   Ref<LevelController> driver;

@@ -44,7 +44,8 @@ void CheckLinks(const Json& links, const WordOwner& owner) {
     for (std::size_t i = 0; i < ends.size(); ++i) {
       const SnakeLine* snake = owner.level.FindSnake(ends[i].snake);
       if (!snake) link.Fail(fmt::format("there is no snake '{}'", ends[i].snake));
-      for (const char* word : {"hollow", "straight"})  // only the touched snake of a chain is asked how it moves
+      // Only the touched snake of a chain is asked how it moves, and a half goes when it joins the other.
+      for (const char* word : {"hollow", "straight", "sliced"})
         if (snake->words.Find(word)) link.Fail(fmt::format("a snake with \"{}\" can't be linked", word));
       if (std::ranges::find(seen, ends[i]) != seen.end()) link.Fail("this end is linked twice");
       seen.push_back(ends[i]);

@@ -24,6 +24,13 @@ const std::vector<std::string> kKinds = {
     R"(, "worker": [1])",
     R"(, "scissors": true)",
     R"(, "rope": 99)",
+    R"(, "stacked": ["Red"])",
+    R"(, "matryoshka": ["Red"])",
+    R"(, "hollow": [1])",
+    R"(, "royal": true)",
+    R"(, "key": "k")",
+    R"(, "lock": "k")",
+    R"(, "turret": 1)",
 };
 
 // Thirty snakes of three cells, in three rows of ten, and a free lane round them. Those of the last column are ordinary
