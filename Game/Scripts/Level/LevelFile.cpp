@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <set>
+#include <sstream>
 
 #include "Game/Scripts/Level/LevelWords.h"
 
@@ -275,6 +276,16 @@ void Mirror(LevelFile& level, bool x, bool y) {
   for (SnakeLine& snake : level.snakes) {
     std::ranges::for_each(snake.cells, flip);
     MirrorSides(snake.words, kSnake, x, y);
+  }
+  for (std::string& drag : level.solution) {  // "a.head 1,4" or "1,0 0,1"
+    std::string mirrored, place;
+    for (std::istringstream places(drag); places >> place; mirrored += (mirrored.empty() ? "" : " ") + place) {
+      if (place.find(',') == place.npos) continue;
+      Vec2i cell = ParseCell(Json(place));
+      flip(cell);
+      place = fmt::format("{},{}", cell.x, cell.y);
+    }
+    drag = mirrored;
   }
 }
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "engine/Files.h"
 #include "tests/LevelRun.h"
 
@@ -7,14 +8,15 @@ namespace Game {
 namespace {
 
 // All boards on the way, and where the bodies lay exactly.
-std::string Play(const std::string& level) {
+template <class Level>
+std::string Play(const std::string& name, const Level& level) {
   LevelRun run(level);
   std::string story;
   for (const std::string& drag : run.Driver().level.solution) {
     try {
       run.Drag(drag);
     } catch (const std::runtime_error& fault) {
-      ADD_FAILURE() << level << ", " << drag << ": " << fault.what() << '\n' << run.Board();
+      ADD_FAILURE() << name << ", " << drag << ": " << fault.what() << '\n' << run.Board();
       return story;
     }
     story += drag + '\n' + run.Board();
@@ -22,14 +24,25 @@ std::string Play(const std::string& level) {
       for (Vec3 point : snake.interpolatedPointsWorld) story += fmt::format("{} {} ", point.x, point.z);
     });
   }
-  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << level << '\n' << run.Board();
+  EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << name << '\n' << run.Board();
   return story;
 }
 
 TEST(Levels, AllAreWonByTheirSolutionsAndTheSameEachTime) {
   const std::vector<std::string> levels = Files::AssetNames("levels");
   ASSERT_GE(levels.size(), 40u);
-  for (const std::string& level : levels) EXPECT_EQ(Play(level), Play(level)) << level;
+  for (const std::string& level : levels) EXPECT_EQ(Play(level, level), Play(level, level)) << level;
+}
+
+// After the last level they come again, without those that have a lesson.
+TEST(Levels, AreWonMirroredAndInOtherColours) {
+  for (const std::string& name : Files::AssetNames("levels")) {
+    LevelFile level = ParseLevel(*Files::Read(*Files::FindAsset("levels", name)), name);
+    if (Extract(level).hasTutorial) continue;
+    level.words.Remove("tool");  // the player knows it by then
+    LevelMirrorAndShuffleSystem::ChangeForPass(level, 0);
+    Play(name + " mirrored", level);
+  }
 }
 
 constexpr auto kTwoSnakes =
