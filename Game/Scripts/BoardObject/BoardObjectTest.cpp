@@ -38,8 +38,8 @@ constexpr Meeting kMeetings[] = {
     {R"(, "mother": true)", .thing = R"("baby": "Red")", .isCarried = false},
     {R"(, "stacked": ["Blue"])"},
     {R"(, "royal": true)", .afterCrate = false},  // nobody else gets home before it
-    {R"(, "turret": 1)", .thing = R"("turretTarget": true)"},
-    {R"(, "lock": "k")", .eats = false},  // without a key it opens soon
+    {R"(, "turret": 1)", .thing = R"("turretTarget": true)", .isCarried = false},
+    {R"(, "lock": "k")", .eats = false, .isCarried = false},  // without a key it opens soon
 };
 
 std::string Level(const Meeting& one, std::string_view over, std::string_view body = "1,1 R") {
