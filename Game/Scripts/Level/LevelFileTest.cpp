@@ -166,13 +166,13 @@ TEST(LevelFile, WordsAreCheckedAsTheirFeaturesAsk) {
 }
 
 TEST(LevelFile, EveryLevelOfTheBuildReads) {
-  const auto names = Files::AssetNames("levels");
-  EXPECT_GE(names.size(), 40u);
-  for (const std::string& name : names) {
-    const auto text = Files::Read(Files::FindAsset("levels", name).value());
-    ASSERT_TRUE(text) << name;
-    EXPECT_NO_THROW(ParseLevel(*text, name + ".json"));
-  }
+  EXPECT_GE(Files::AssetNames("levels").size(), 145u);
+  for (const char* folder : {"levels", "boards"})
+    for (const std::string& name : Files::AssetNames(folder)) {
+      const auto text = Files::Read(Files::FindAsset(folder, name).value());
+      ASSERT_TRUE(text) << name;
+      EXPECT_NO_THROW(ParseLevel(*text, name + ".json"));
+    }
 }
 
 }  // namespace

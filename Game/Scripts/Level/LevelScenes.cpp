@@ -1,5 +1,8 @@
 #include "Game/Scripts/Level/LevelScenes.h"
 
+#include <algorithm>
+#include <iterator>
+
 #include "Game/Scripts/Level/LevelController.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -12,12 +15,16 @@ using namespace Vesko;
 
 namespace {
 
+constexpr auto kLevels = "levels", kBoards = "boards";  // the second are for who makes levels: none is in the game
+
 std::vector<std::string> Names() {
-  return Files::AssetNames("levels");
+  std::vector<std::string> names = Files::AssetNames(kLevels);
+  std::ranges::copy(Files::AssetNames(kBoards), std::back_inserter(names));
+  return names;
 }
 
 bool BuildFromFile(std::string_view name, GameObject& scene) {
-  const auto path = Files::FindAsset("levels", name);
+  const auto level = Files::FindAsset(kLevels, name), path = level ? level : Files::FindAsset(kBoards, name);
   const auto text = path ? Files::Read(*path) : std::nullopt;
   if (!text) return false;
   try {
