@@ -112,7 +112,9 @@ TEST(CollectionSeason, WaitsForItsReturn) {
 
 TEST(CollectionSeason, WinsBringPacks) {
   BeginTestSeason();
-  data().winCountToCommonPack = 23;
+  data().winCountToCommonPack = 22;
+  CurrencyBase& wins = GetCurrency(CurrencyType::WinCountCollectionKey);
+  wins.Increase(1, true);
   MenuRun menu;
   for (const int left : {13, 3}) {
     claimPack();
@@ -120,6 +122,7 @@ TEST(CollectionSeason, WinsBringPacks) {
   }
   menu.Frames(120);
   EXPECT_FALSE(menu.Has<PiecePackOpenPopupComp>());
+  EXPECT_TRUE(wins.AllAnimated()) << "the last win has flown to the next pack";
 }
 
 TEST(CollectionSeason, TheHardestLevelsBringARarePackAtTheFirstTry) {
