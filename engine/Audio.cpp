@@ -38,6 +38,10 @@ const Sound* findSound(const std::string& name) {
 
 }  // namespace
 
+void Audio::PlayOnce(const std::string& clip) {
+  if (const Sound* sound = findSound(clip); sound && sound->clip) Mixer::Start(sound->clip, {1, 1, false, false});
+}
+
 void AudioSource::Play() {
   Stop();
   const Sound* sound = findSound(clip);

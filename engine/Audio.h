@@ -36,7 +36,8 @@ VES_FIELDS(AudioSource, clip, volume, pitch, loop, playOnAwake)
 
 namespace Audio {
 
-void SetVolume(float);  // of everything
+void PlayOnce(const std::string& clip);  // to its end, whatever becomes of what it belongs to
+void SetVolume(float);                   // of everything
 
 }  // namespace Audio
 }  // namespace Vesko

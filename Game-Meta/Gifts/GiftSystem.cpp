@@ -236,7 +236,6 @@ Entity GiftSystem::SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>& gro
   Transform& container = popup.GetComponent<UnclaimedGiftPopupComp>().giftContainer->transform;
   for (std::size_t i = 0; i < std::min(groups.size(), kMost); ++i)
     CreateGift(world, groups[i], container, GetTemplate("Gift", {{"ground", "card"}}));
-  PlaySound(world, "prize_big");
   return startSequence(world, popup, "UnclaimedGiftPopup");
 }
 

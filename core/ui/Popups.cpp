@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Audio.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
 
@@ -32,6 +33,7 @@ Routine AnimateAndDestroy(Entity popup, Ref<Animator> animator, std::string stat
 
 void PopupComp::Bind(PopupComp& comp, GameObjectEntity& link) {
   if (!comp.graphicRaycaster) comp.graphicRaycaster = link.Owner().Get<CanvasRaycaster>();
+  if (!comp.openSound.empty()) Audio::PlayOnce(comp.openSound);
 }
 
 void PopupComp::Assign(PopupComp& row, PopupComp value) {
@@ -129,6 +131,7 @@ void PopupUISystem::closeRequested() {
   Q().For([this](Entity popup, PopupComp& comp) {
     if (!comp.IsCloseButtonClicked()) return;
     comp.closePopup = false;
+    if (!comp.closeSound.empty()) Audio::PlayOnce(comp.closeSound);
     if (comp.graphicRaycaster) comp.graphicRaycaster->SetEnabled(false);
     popup.RemoveComponent<PopupComp>();
     if (popup.HasComponent<PopupAnimationComp>()) {

@@ -18,7 +18,8 @@ struct PopupComp {
   Ref<CanvasRaycaster> graphicRaycaster;
   std::vector<Ref<ButtonMono>> closeButtonMonoList;
   std::vector<Entity> closeButtonEntityList;
-  int popupSpawnIdx = 0;  // the newest popup has the largest
+  std::string openSound, closeSound;  // may be missing
+  int popupSpawnIdx = 0;              // the newest popup has the largest
   bool closePopup = false;
 
   bool IsCloseButtonClicked() const;
@@ -27,7 +28,7 @@ struct PopupComp {
   static void Bind(PopupComp&, GameObjectEntity&);      // what it does not name lies beside it
   static void Assign(PopupComp& row, PopupComp value);  // gives it its number
 };
-VES_FIELDS(PopupComp, canvas, graphicRaycaster, closeButtonMonoList, closeButtonEntityList)
+VES_FIELDS(PopupComp, canvas, graphicRaycaster, closeButtonMonoList, closeButtonEntityList, openSound, closeSound)
 
 struct PopupAnimations {
   Ref<Animator> animator;

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <utility>
+
+#include "engine/Audio.h"
 #include "engine/Curve.h"
 #include "engine/GameObject.h"
 #include "engine/Time.h"
@@ -27,6 +31,15 @@ bool Button::IsInteractable() const {
 
 void Button::Awake() {
   if (!face) face = Owner().GetInChildren<Panel>(Inactive::Include);
+}
+
+void Button::OnPress(const Pointer&) {
+  held = IsInteractable();
+  if (held) Audio::PlayOnce("button_press");
+}
+
+void Button::OnRelease(const Pointer&) {
+  if (std::exchange(held, false)) Audio::PlayOnce("button_release");
 }
 
 void Button::OnClick(const Pointer&) {

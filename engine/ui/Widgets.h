@@ -8,7 +8,8 @@
 
 namespace Vesko {
 
-// Felt that sinks under the finger. `interactable` says whether it is meant to; the groups above have a say too.
+// Felt that sinks under the finger, and sounds like it. `interactable` says whether it is meant to; the groups above
+// have a say too.
 class Button : public BehaviourOf<Button>, public PressHandler {
  public:
   bool interactable = true;
@@ -21,9 +22,9 @@ class Button : public BehaviourOf<Button>, public PressHandler {
   void Awake() override;
   void LateUpdate() override;
   void OnDisable() override;
-  void OnPress(const Pointer&) override { held = IsInteractable(); }
+  void OnPress(const Pointer&) override;
   void OnHover(bool over) override { held = over && IsInteractable(); }
-  void OnRelease(const Pointer&) override { held = false; }
+  void OnRelease(const Pointer&) override;
   void OnClick(const Pointer&) override;
 
  protected:
