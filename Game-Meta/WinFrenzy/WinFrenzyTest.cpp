@@ -9,6 +9,7 @@
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/ProgressData.h"
+#include "engine/graphics/Camera.h"
 #include "services/Settings.h"
 #include "tests/LevelRun.h"
 #include "tests/LogCapture.h"
@@ -200,6 +201,63 @@ TEST(FortuneWheel, ComesToRestAtItsPrize) {
     EXPECT_NEAR(stop.degrees, one.degrees, 0.1f) << one.angle;
     EXPECT_NEAR(stop.seconds, one.seconds, 0.01f) << one.angle;
   }
+}
+
+// What has no target on this board becomes frozen time. The player's own tools stay as they are.
+TEST(FortuneWheel, GivesToolsForThisLevel) {
+  struct Case {
+    const char* level;
+    bool hasWalls;
+  };
+  for (const auto& [level, hasWalls] : {Case{"004", true}, {"013", false}}) {
+    BeginFrenzy(WinFrenzyType::FortuneWheel);
+    FortuneWheelData& wheel = FortuneWheelData::Get();
+    wheel.storedPriceType = Prize::HammerTool;
+    ToolData& tools = ToolData::Get();
+    tools.hammerToolCount = tools.freezeTimeToolCount = 1;
+    Scenes::Load(level);
+    Scenes::EnterLoaded();
+    MenuRun::Frames(30);
+    MenuRun::Tap(*FindObject("SpinButton"));
+    MenuRun::Frames(600);
+    MenuRun::Tap(*FindObject("ClaimButton"));
+    MenuRun::Frames(120);
+
+    World& world = MenuRun::GetWorld();
+    const LevelState& state = *world.GetInjection<LevelState>();
+    EXPECT_EQ(state.state == LevelState::GameState::Tool, hasWalls);
+    EXPECT_EQ(state.freezeTimer.Duration() > 0, !hasWalls);
+    if (hasWalls) {
+      const Vec2i wall(1, 3);
+      const Vec2 place(Camera::Main()->WorldToScreen(GameGrid(world).GridPosToWorldPos(wall)));
+      for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+        Input::Inject({0, place, phase});
+        MenuRun::Frames(1);
+      }
+      EXPECT_TRUE(GameGrid(world).IsEmpty(wall));
+    }
+    MenuRun::Frames(60);
+    EXPECT_EQ(state.state, LevelState::GameState::Game);
+    EXPECT_FALSE(state.fortuneWheelToolUseActive);
+    EXPECT_EQ(tools.hammerToolCount, 1);
+    EXPECT_EQ(tools.freezeTimeToolCount, 1);
+    EXPECT_EQ(wheel.storedPriceType, Prize::HammerTool) << "for who leaves before he has begun";
+    LevelTimerSystem::StartLevel(world);
+    EXPECT_EQ(wheel.storedPriceType, Prize::None);
+  }
+}
+
+TEST(FortuneWheel, BringsBoostersWithoutTakingAny) {
+  BeginFrenzy(WinFrenzyType::FortuneWheel);
+  FortuneWheelData::Get().storedPriceType = Prize::ExtraTimeBooster;
+  Settings().fortuneWheelType = FortuneWheelType::AutoSpin;
+  Scenes::Load("013");
+  Scenes::EnterLoaded();
+  const float before = FindBehaviour<LevelController>()->State().levelTimer.Duration();
+  MenuRun::Frames(600);
+  MenuRun::Tap(*FindObject("ClaimButton"));
+  MenuRun::Frames(400);
+  EXPECT_GT(FindBehaviour<LevelController>()->State().levelTimer.Duration(), before);
 }
 
 }  // namespace

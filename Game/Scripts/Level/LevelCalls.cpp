@@ -85,6 +85,7 @@ const std::vector<Call> LevelCalls::kIntros = {
     CALL(BoosterLevelIntroSystem, AddIntro),
     CALL(LevelIntroSystemAdventureGift, AddIntro),
     CALL(TimeBankLevelSystem, AddIntro),
+    CALL(FortuneWheelLevelSystem, AddIntro),
     CALL(LevelIntroSystem, StartIntro),
 };
 
@@ -248,6 +249,7 @@ const std::vector<Call> LevelCalls::kAfterFrame = {
     CALL(UISystem, LateUpdate),
     CALL(DestroySystem, LateUpdate),
     CALL(MagicTimerLevelSystem, LateUpdate),
+    CALL(FortuneWheelLevelSystem, LateUpdate),
     CALL(AppleSystem, LateUpdate),
 };
 
