@@ -104,7 +104,7 @@ class Weeks {
   bool isBusy() {
     World& world = MenuRun::GetWorld();
     return UI::PopupStack::Count(world) > 0 ||
-           SceneDriver::Running()->Systems().Get<MainMenuScheduleSystem>().scheduler.HasRunningTask();
+           SceneDriver::Running()->Systems().Get<MainMenuScheduleSystem>().HasRunningTask();
   }
 
   // To whatever lies on top.
