@@ -74,6 +74,7 @@ void afterLoading(PlayerData& player) {
     setInstallInformation(player.installInformation);
     Log::Error("Install information is not set, setting it to current time and version. This should not happen.");
   }
+  player.seasonPassData.OnAfterPlayerLoad();
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
   player.boosterData.AddUnclaimedUnlimitedTimes();

@@ -7,6 +7,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
@@ -38,6 +39,7 @@ struct PlayerData {
   CheatData cheatData;
   BoosterData boosterData;
   AdventurersGiftData adventurersGiftData;
+  SeasonPassData seasonPassData;
   ProfileData profileData;
   WipeOutData wipeOutData;
   LevelData levelData;
@@ -74,6 +76,7 @@ VES_FIELDS(PlayerData,
     cheatData,
     boosterData,
     adventurersGiftData,
+    seasonPassData,
     profileData,
     wipeOutData,
     levelData,

@@ -20,6 +20,8 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"LevelListRemoteSettings", "level_list_settings", 4},
     {"LoopLevelListRemoteSettings", "loop_level_list_settings", 1},
     {"MiscSettings", "misc_settings", 2},
+    {"SeasonPassSettings", "season_pass_settings", 2},
+    {"SeasonPassGiftSettings", "season_pass_gift_settings", 5},
     {"ToolSettings", "tool_settings", 1},
     {"BoosterSettings", "booster_settings", 2},
     {"AdventurersGiftSettings", "adventurers_gift_settings", 1},

@@ -164,12 +164,6 @@ GameObject* FindObjectWithTag(std::string_view tag) {
   return findInScene([&](const GameObject& one) { return one.tag == tag; });
 }
 
-Behaviour* FindBehaviour(const BehaviourType& type) {
-  const GameObject* owner =
-      findInScene([&](const GameObject& one) { return !one.IsAsleep() && one.GetBehaviour(type); });
-  return owner ? owner->GetBehaviour(type) : nullptr;
-}
-
 std::vector<Behaviour*> FindBehaviours(const BehaviourType& type, Inactive inactive) {
   std::vector<Behaviour*> all;
   for (const auto* roots : {&Lifecycle::roots, &Lifecycle::keptRoots})

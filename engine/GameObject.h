@@ -110,10 +110,10 @@ GameObject& CloneAsleep(const GameObject& original, const Placement& = {});
 GameObject* FindObject(std::string_view name);
 GameObject* FindObjectWithTag(std::string_view tag);
 std::vector<Behaviour*> FindBehaviours(const BehaviourType&, Inactive = Inactive::Skip);
-Behaviour* FindBehaviour(const BehaviourType&);  // the first active one; nullptr when there is none
 template <class T>
 T* FindBehaviour() {
-  return static_cast<T*>(FindBehaviour(BehaviourTypeOf<T>()));
+  const auto all = FindBehaviours(BehaviourTypeOf<T>());
+  return all.empty() ? nullptr : static_cast<T*>(all.front());
 }
 
 }  // namespace Vesko

@@ -2,11 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "Game-Meta/Collection/CollectionSettings.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
-#include "app/ProgressData.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "tests/MenuRun.h"
@@ -22,8 +20,7 @@ constexpr auto kDaily = QuestCategory::Daily, kWeekly = QuestCategory::Weekly;
 class QuestsInTheMenu : public testing::Test {
  protected:
   QuestsInTheMenu() {
-    ProgressData::Get().lastUnlockedLevel = 40;
-    GlobalSettings<CollectionRemoteSettings>::Instance().enabled = false;  // packs are paid in coins
+    OpenAlone<QuestSettings>();
     TestTimeProvider::SetDateTime(now);
     for (const QuestCategory category : {kDaily, kWeekly}) data.ResetToNewSession(category);
     data.tutorialShown = true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "app/ProgressData.h"
 #include "ecs/System.h"
 #include "engine/Log.h"
@@ -32,7 +33,8 @@ void SpendHeart(Ecs::SystemManager&) {
 }
 
 int HeartData::GetMaxAmount() {
-  return GlobalSettings<HeartSettings>::Instance().maxAmount;
+  return SeasonPassData::Get().IsSeasonPassActivated() ? SeasonPassSettings::Get().maxHealth
+                                                       : GlobalSettings<HeartSettings>::Instance().maxAmount;
 }
 
 void HeartData::Earn(int amount) {

@@ -4,6 +4,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Gifts/GiftKind.h"
+#include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/ToolData.h"
@@ -77,6 +78,11 @@ void grantAvatar(World&, Gift gift, const std::string& source) {
     Log::Info("[GiftSystem] Claimed New Profile Avatar ID {0} from {1}", gift.amount, source);
 }
 
+void grantSeasonPass(World& world, Gift, const std::string& source) {
+  ActivateSeasonPass(world, source);
+  Log::Info("[GiftSystem] Claimed Season Pass Activation from {}", source);
+}
+
 void grantNoAds(World&, Gift, const std::string&) {
   PurchaseData::Get().adsRemoved = true;
   if (AdService* ads = AdService::Instance()) ads->HideBanner();
@@ -103,7 +109,7 @@ std::string isNew(int) {
 constexpr GiftKind kKinds[] = {
     {GiftType::Coin, GiftTurn::Currency, "_coin", "coin", sum, false, grantCoins},
     {GiftType::SeasonPassKey, GiftTurn::Currency, "_seasonpass_key", "key", sum, false, grantSeasonPassKeys},
-    {GiftType::SeasonPassActivation, GiftTurn::SeasonPass, "_seasonpass_activation", "season-pass", noText, false, nullptr},
+    {GiftType::SeasonPassActivation, GiftTurn::SeasonPass, "_seasonpass_activation", "season-pass", noText, false, grantSeasonPass},
     {GiftType::Hammer, GiftTurn::Tool, "_hammer", "hammer", count, false, grantTools<ToolType::Hammer>},
     {GiftType::FreezeTime, GiftTurn::Tool, "_freeze_time", "snowflake", count, false, grantTools<ToolType::FreezeTime>},
     {GiftType::Picker, GiftTurn::Tool, "_picker", "picker", count, false, grantTools<ToolType::Picker>},

@@ -6,7 +6,6 @@
 #include "Game-Meta/MissionExpedition/ExpeditionPopup.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "Game/Scripts/Tool/ToolData.h"
-#include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/ui/Popups.h"
 #include "engine/Random.h"
@@ -26,7 +25,8 @@ class Weeks {
  public:
   explicit Weeks(DateTime now) {
     TestTimeProvider::SetDateTime(now);
-    ProgressData::Get().lastUnlockedLevel = 62;
+    OpenAlone<QuestSettings>();
+    OpenAlone<MissionExpeditionSettings>();
     HeartData::Get().currentAmount = 5;
     auto& quests = GlobalSettings<QuestSettings>::Instance();
     for (auto* bundles : {&quests.dailyQuestConfigBundleList, &quests.weeklyQuestConfigBundleList})
@@ -75,7 +75,8 @@ class Weeks {
                          .tryCount = random.Range(1, 3),
                          .levelStarted = true};
     for (int i = random.Range(2, 8); i > 0; --i)
-      level.AddCollectedSnake(static_cast<TovriType>(random.Range(0, 8)), random.Range(5.f, 90.f), random.Value() < 0.5f);
+      level.AddCollectedSnake(static_cast<TovriType>(random.Range(0, 8)), random.Range(5.f, 90.f),
+                              random.Value() < 0.5f);
     QuestLevelSummary::Get().levelDataList.push_back(std::move(level));
   }
 
@@ -139,7 +140,8 @@ TEST(Weeks, NothingEarnedIsLostOrPaidTwice) {
     if (visit == 20 || visit == 45) now = now.AddDays(-5);  // the clock was ahead
     if (visit == 30) now = now.AddDays(12);                 // on holiday
     if (visit == 50)
-      GlobalSettings<QuestSettings>::Instance().dailyQuestConfigBundleList[2].easyQuests[0].questConfig->orderID = "new";
+      GlobalSettings<QuestSettings>::Instance().dailyQuestConfigBundleList[2].easyQuests[0].questConfig->orderID =
+          "new";
   }
   player.Visit(now.AddDays(20), 0, false);
   EXPECT_EQ(ToolData::Get().hammerToolCount, player.due);

@@ -3,6 +3,7 @@
 
 #include "Game-Meta/Gifts/GiftKind.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
@@ -72,7 +73,7 @@ struct Section {
 }  // namespace
 
 bool ShopSystem::IsSold(const ShopSettingsEntry& product) {
-  return product.type != ShopItemType::SeasonPass || GiftKind::Of(GiftType::SeasonPassActivation).grant;
+  return product.type != ShopItemType::SeasonPass || SeasonPassData::Get().IsPassOnOffer();
 }
 
 void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& product) {

@@ -1,5 +1,6 @@
 #include "Game-Meta/Shop/ShopSettings.h"
 
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "engine/Log.h"
 #include "services/Settings.h"
@@ -14,6 +15,7 @@ constexpr std::string_view kWeb = "_web";
 constexpr int kMinutes = 60;  // of an hour
 
 std::vector<GiftGroup> goodsOf(const ShopSettingsEntry& product) {
+  if (product.type == ShopItemType::SeasonPassLastChange) return SeasonPassData::Get().lastSeasonsPremiumGifts;
   const Gift all[] = {
       {GiftType::Coin, product.coinCount},
       {GiftType::FreezeTime, product.toolCount},

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
@@ -90,6 +91,11 @@ void ShopSystem::Update() {
   for (const Tap& tap : taps) buy(tap.productId, tap.source);
 
   if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
+  if (SeasonPassData::Get().IsSeasonPassActivated())
+    Q().Include<ProductContentComp>().For([](Entity item, const ProductIdComp& product) {
+      const ShopSettingsEntry* sold = GlobalSettings<ShopSettings>::Instance().GetSettings(product.productId);
+      if (sold && sold->type == ShopItemType::SeasonPass) item.Destroy();
+    });
 }
 
 void ShopSystem::openShops() {

@@ -51,6 +51,8 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(HeartSystem, Update),
     CALL(UnlimitedHeartParticleSpawnerSystem, Update),
     CALL(GiftSystem, UpdateUI),
+    CALL(SeasonPassMainMenuSystem, Update),
+    CALL(SeasonPassPopupSystem, Update),
     CALL(ProfileSystem, Update),
     CALL(WipeOutMainMenuSystem, Update),
     CALL(AdventurersGiftBannerSystem, Update),

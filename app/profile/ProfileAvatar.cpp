@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "app/ProgressData.h"
 #include "ecs/System.h"
 #include "services/Settings.h"
@@ -44,9 +45,8 @@ std::vector<const ProfileAvatarSo*> ProfileAvatar::GetAllUnlockedAvatars() {
   return unlocked;
 }
 
-// There is no season pass.
 bool ProfileAvatar::IsLocked(const ProfileAvatarSo& avatar) {
-  return avatar.seasonPassSpecialAvatar;
+  return avatar.seasonPassSpecialAvatar && !SeasonPassData::Get().IsSeasonPassActivated();
 }
 
 int ProfileAvatar::GetRandomOtherPlayerAvatarIndex(RandomGenerator& random) {

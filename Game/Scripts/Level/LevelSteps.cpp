@@ -20,6 +20,7 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
     STEP(WinWipeOutStep),
+    STEP(EarnSeasonPassKeys),
     STEP(FillSuitcase),
     STEP(CountWinForPack),
     STEP(CountWinFrenzyWin),

@@ -1,0 +1,138 @@
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
+
+#include <algorithm>
+
+#include "Game-Meta/Quests/QuestCount.h"
+#include "Game/Scripts/Level/LevelContext.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
+#include "ecs/System.h"
+#include "services/AnalyticsUtils.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+CURRENCY(SeasonPassKey, &SeasonPassData::Get().collectedKeyCount)
+QUEST_COUNT(SeasonPassGifts, SeasonPassData::EventState() == EventVisibility::ShowUnlocked
+                                 ? static_cast<int>(SeasonPassData::Get().giftClaimedMap.size())
+                                 : 0)
+
+namespace {
+
+int levelNo() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
+int monthOf(DateTime time) {
+  return time.Calendar().month;
+}
+
+int keysFor(LevelDifficulty difficulty) {
+  const SeasonPassSettings& settings = SeasonPassSettings::Get();
+  return difficulty == LevelDifficulty::VeryHard ? settings.superHardLevelSeasonPassCurrencyReward
+         : difficulty == LevelDifficulty::Hard   ? settings.hardLevelSeasonPassCurrencyReward
+                                                 : settings.normalLevelSeasonPassCurrencyReward;
+}
+
+}  // namespace
+
+std::string DateText(DateTime time) {
+  const auto [year, month, day, hour, minute, second] = time.Calendar();
+  return fmt::format("{:02}/{:02}/{:04} {:02}:{:02}:{:02}", month, day, year, hour, minute, second);
+}
+
+// A step of a level
+void EarnSeasonPassKeys(Ecs::SystemManager& systems) {
+  SeasonPassData::Get().HandleSeasonPassLevelWin(systems.world.GetInjection<LevelSettings>()->levelDifficulty);
+}
+
+// Who has the pass goes on seeing the season, also when it is switched off.
+EventVisibility SeasonPassData::EventState() {
+  const SeasonPassSettings& settings = SeasonPassSettings::Get();
+  return VisibilityAt(settings.enabled || Get().IsSeasonPassActivated(), settings.showAfterReachedLevel,
+                      settings.unlockReachedLevel);
+}
+
+CurrencyBase& SeasonPassData::Key() {
+  return GetCurrency(CurrencyType::SeasonPassKey);
+}
+
+const std::vector<SeasonPassGiftStep>& SeasonPassData::Steps() const {
+  return SeasonPassGiftSettings::Get().GetMonthsGiftSteps(lastSeasonMonth);
+}
+
+ProgressSeasonPass SeasonPassData::GetProgress() const {
+  const auto& steps = Steps();
+  int keys = Key().DisplayValue();
+  std::size_t open = 1;
+  for (; open < steps.size() && keys >= steps[open].necessaryKeyCount; ++open) keys -= steps[open].necessaryKeyCount;
+  if (open < steps.size())
+    return {.lastUnlockedGiftStepLevel = static_cast<int>(open),
+            .currentStepCollectedKeys = keys,
+            .currentStepNecessaryKeyCount = steps[open].necessaryKeyCount};
+
+  const auto& [maxCoins, coinsPerLevel, keysPerLevel] = SeasonPassSettings::Get().bonusBankSettings;
+  const int coins = std::min(coinsPerLevel * (keys / keysPerLevel), maxCoins);
+  return {.allGiftStepsAreCompleted = true,
+          .allBonusBankLevelsAreCompleted = coins == maxCoins,
+          .bonusBankCollectedCoinCount = coins,
+          .lastUnlockedGiftStepLevel = static_cast<int>(open),
+          .currentStepCollectedKeys = keys % keysPerLevel,
+          .currentStepNecessaryKeyCount = keysPerLevel};
+}
+
+bool SeasonPassData::IsClaimed(int step, StepGiftType type) const {
+  return std::ranges::find(giftClaimedMap, fmt::format("{0}_{1}", NameOf(type), step)) != giftClaimedMap.end();
+}
+
+void SeasonPassData::ClaimGift(int step, StepGiftType type) {
+  giftClaimedMap.push_back(fmt::format("{0}_{1}", NameOf(type), step));
+}
+
+int SeasonPassData::CountClaimable() const {
+  int count = 0;
+  for (int step = GetProgress().lastUnlockedGiftStepLevel; step > 0; --step)
+    count +=
+        !IsClaimed(step, StepGiftType::Free) + (IsSeasonPassActivated() && !IsClaimed(step, StepGiftType::Premium));
+  return count;
+}
+
+// A pass that was bought before the first season is for this one.
+void SeasonPassData::StartNewSeason() {
+  const DateTime now = TimeProvider::Now();
+  periodTimer.StartMonthly(now, 1, 0, 0, 0);
+  if (tutorialShown) {
+    lastSeasonSeasonPassBought = IsSeasonPassActivated();
+    seasonPassActivationType = SeasonPassActivationType::None;
+  }
+  collectedKeyCount = 0;
+  giftClaimedMap.clear();
+  lastSeasonMonth = monthOf(now);
+  SDK::AnalyticsUtils::BattlePassActivated(levelNo(), DateText(periodTimer.GetStartTime()),
+                                           DateText(periodTimer.GetEndTime()), 1, 1, static_cast<int>(Steps().size()));
+  Save();
+}
+
+void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {
+  if (!SeasonPassSettings::Get().enabled || EventState() != EventVisibility::ShowUnlocked || !tutorialShown) return;
+  const ProgressSeasonPass before = GetProgress();
+  if (before.allBonusBankLevelsAreCompleted) return;
+  const int keys = keysFor(difficulty), nextTier = before.lastUnlockedGiftStepLevel + 1;
+  const bool completesStep = keys >= before.currentStepNecessaryKeyCount - before.currentStepCollectedKeys;
+  if (completesStep)
+    SDK::AnalyticsUtils::BattlePassTierUnlocked(CustomSceneManager::CurrentLevelNo(), nextTier, 1,
+                                                IsSeasonPassActivated());
+  Key().Increase(keys, true);
+  const BonusBankSettingsSeasonPass& bank = SeasonPassSettings::Get().bonusBankSettings;
+  if (before.bonusBankCollectedCoinCount + (completesStep ? bank.coinPerLevel : 0) >= bank.maxCoinAmount)
+    SDK::AnalyticsUtils::BattlePassBankCompleted(levelNo(), nextTier, 1, IsSeasonPassActivated());
+  Save();
+}
+
+void SeasonPassData::OnAfterPlayerLoad() {
+  if (lastSeasonMonth < 1 || lastSeasonMonth > 12) lastSeasonMonth = monthOf(TimeProvider::Now());
+  lastAnimatedGiftStepLevel = std::max(0, lastAnimatedGiftStepLevel);
+}
+
+}  // namespace Game

@@ -1,0 +1,198 @@
+#include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
+
+#include <algorithm>
+
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassPopup.h"
+#include "Game-Meta/Shop/ProductIds.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopSystem.h"
+#include "app/ProgressData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "core/Coroutines.h"
+#include "core/input/FingerInput.h"
+#include "core/tutorial/Lesson.h"
+#include "engine/Log.h"
+#include "engine/Templates.h"
+#include "engine/Time.h"
+#include "services/AnalyticsUtils.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+VES_COMPONENTS(SeasonPassEventButtonComp, BonusBankClaimPopupCompSeasonPass, SeasonPassLastChancePopupComp)
+SYSTEM_PHASES(SeasonPassMainMenuSystem, Update, AskForLesson, AskForEnd)
+
+namespace {
+
+bool isOpen() {
+  return SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
+}
+
+// Until the player taps anywhere.
+Routine explain(Lesson& lesson, Ref<GameObject> message, Ref<GameObject> subject) {
+  message->SetActive(true);
+  lesson.Lift(*subject);
+  lesson.Lift(*message);
+  do co_await Frame();
+  while (!FingerInput::Default().downThisFrame);
+  if (subject) lesson.Lower(*subject);
+  if (!message) co_return;
+  lesson.Lower(*message);
+  message->SetActive(false);
+}
+
+// The ends of the bar lie below the emblems beside it.
+void fill(Image& bar, float progress) {
+  constexpr float kLeast = 0.1f, kRoom = 0.8f, kSpeed = 2;
+  const float target = kLeast + kRoom * Clamp01(progress), way = std::abs(target - bar.fillAmount);
+  bar.fillAmount = bar.fillAmount < kLeast ? target : MoveTowards(bar.fillAmount, target, Time::Delta() * way * kSpeed);
+}
+
+void show(SeasonPassEventButtonComp& button) {
+  const SeasonPassData& season = SeasonPassData::Get();
+  const ProgressSeasonPass progress = season.GetProgress();
+  const int claimable = season.CountClaimable();
+  button.notificationGameObject->SetActive(claimable > 0);
+  button.notificationText->text = std::to_string(claimable);
+  button.keysText->text =
+      fmt::format("{0}/{1}", progress.currentStepCollectedKeys, progress.currentStepNecessaryKeyCount);
+
+  const bool hasNews = season.lastAnimatedGiftStepLevel < progress.lastUnlockedGiftStepLevel;
+  const bool isFinished = progress.allBonusBankLevelsAreCompleted;
+  button.timeLeftText->text = hasNews ? "OPEN" : isFinished ? "FINISHED" : TimeLeftText(season.periodTimer);
+  fill(*button.stageProgressBar, hasNews || isFinished ? 1 : progress.CurrentStepFillAmount());
+
+  const int before = std::exchange(button.shownKeys, progress.currentStepCollectedKeys);
+  if (before != -1 && before != button.shownKeys)
+    button.activeStateAnimator->Play("Base Layer.EventGettingCurrency", 0, 0);
+}
+
+}  // namespace
+
+void SeasonPassMainMenuSystem::Update() {
+  const EventVisibility state = SeasonPassData::EventState();
+  Q().For([&](Entity entity, SeasonPassEventButtonComp& button) {
+    GetGameObject(entity).SetActive(state != EventVisibility::Hide);
+    button.activeStateGameObject->SetActive(state == EventVisibility::ShowUnlocked);
+    button.inactiveStateGameObject->SetActive(state == EventVisibility::ShowLocked);
+    button.unlockAtLevelText->text = fmt::format("Lvl {0}", SeasonPassSettings::Get().unlockReachedLevel);
+    if (state != EventVisibility::ShowUnlocked) return;
+    show(button);
+    if (entity.HasComponent<UI::ClickedComp>()) SeasonPassPopupSystem::Open(world());
+  });
+}
+
+void SeasonPassMainMenuSystem::AskForLesson() {
+  if (isOpen() && !SeasonPassData::Get().tutorialShown)
+    Get<MainMenuScheduleSystem>().Request("SeasonPassTutorialTaskId", showTutorial());
+}
+
+void SeasonPassMainMenuSystem::AskForEnd() {
+  if (isOpen() && SeasonPassData::Get().tutorialShown && IsEventPeriodOver(SeasonPassData::Get().periodTimer))
+    Get<MainMenuScheduleSystem>().Request("SeasonPassEndTaskId", endSeason());
+}
+
+// The player opens the season, and sees his first gift and what the keys are for.
+Routine SeasonPassMainMenuSystem::showTutorial() {
+  SeasonPassData::Get().StartNewSeason();
+  Log::Info("[SeasonPass] First Season for the player started, tutorial started");
+  const auto isClosed = [this] { return Q().Include<SeasonPassPopupComp>().IsEmpty(); };
+  {
+    Lesson lesson(world());
+    const Entity button = Q().Include<SeasonPassEventButtonComp>().Singleton();
+    co_await lesson.Point(GetGameObject(button), [&] { return !isClosed(); });
+    SeasonPassData::Get().tutorialShown = true;
+    Log::Info("[SeasonPass] Tutorial shown");
+    SeasonPassData::Save();
+    if (isClosed()) co_return;
+    const SeasonPassPopupComp popup = Q().Singleton<SeasonPassPopupComp>().Get<SeasonPassPopupComp>();
+    const auto& first = popup.steps.at(0).GetComponent<GiftStepUICompSeasonPass>();
+    GameObject& message = Clone(*popup.tutorialMessagePrefab, {.parent = &first.tutorialMessageSpawn->transform});
+    co_await explain(lesson, message, first.freeGift);
+    co_await explain(lesson, popup.tutorialProgressBarMessage, popup.tutorialProgressBar);
+    Instantiate(world(), *popup.infoPopupPrefab);
+  }
+  co_await Until(isClosed);
+}
+
+SeasonPassMainMenuSystem::Settled SeasonPassMainMenuSystem::settle() {
+  SeasonPassData& season = SeasonPassData::Get();
+  static_cast<FlyingAmount&>(SeasonPassData::Key()) = {};  // what still flew has arrived
+  const ProgressSeasonPass progress = season.GetProgress();
+  const bool hadPass = season.IsSeasonPassActivated();
+  const int level = ProgressData::Get().lastUnlockedLevel, nextTier = progress.lastUnlockedGiftStepLevel + 1;
+  Settled settled;
+  if (!hadPass) season.lastSeasonsPremiumGifts.clear();
+  const auto take = [&](int step, StepGiftType type, const GiftGroup& gifts) {
+    if (season.IsClaimed(step, type)) return;
+    settled.unclaimed.push_back(gifts);
+    SDK::AnalyticsUtils::BattlePassRewardClaimed(level, type == StepGiftType::Free ? "free" : "paid", step, 1);
+  };
+  for (int step = 1; step < nextTier; ++step) {
+    const SeasonPassGiftStep& gifts = season.Steps().at(static_cast<std::size_t>(step) - 1);
+    take(step, StepGiftType::Free, gifts.freeGift);
+    if (hadPass)
+      take(step, StepGiftType::Premium, gifts.premiumGift);
+    else
+      season.lastSeasonsPremiumGifts.push_back(gifts.premiumGift);
+  }
+  for (const GiftGroup& group : settled.unclaimed) group.Claim(world(), "season_pass_unclaimed_reward");
+
+  const GiftGroup bank = GiftGroup::SingleGift(GiftType::Coin, progress.bonusBankCollectedCoinCount);
+  if (hadPass) {
+    SDK::AnalyticsUtils::BattlePassRewardClaimed(level, "bank", nextTier, 1);
+    SDK::AnalyticsUtils::BattlePassBankClaimed(level, nextTier, 1, 1, progress.bonusBankCollectedCoinCount);
+    settled.bankCoins = progress.bonusBankCollectedCoinCount;
+    if (settled.bankCoins > 0) bank.Claim(world(), "season_pass_unclaimed_bank");
+  } else if (progress.bonusBankCollectedCoinCount > 0) {
+    season.lastSeasonsPremiumGifts.push_back(bank);
+  }
+  if (!SeasonPassSettings::Get().lastChanceOfferEnabled) season.lastSeasonsPremiumGifts.clear();
+  SDK::AnalyticsUtils::BattlePassDeactivated(level, nextTier, 1);
+  season.StartNewSeason();
+  Log::Info("[SeasonPass] Season ended, new season started");
+  return settled;
+}
+
+Routine SeasonPassMainMenuSystem::endSeason() {
+  const bool hadPass = SeasonPassData::Get().IsSeasonPassActivated();
+  const Settled settled = settle();
+  const HeldKey held(*world().GetInjection<AutoPiecePackGiveLock>(), "season_pass_end_sequence");
+  co_await UntilGone(Instantiate(world(), GetTemplate("SeasonEndedPopupSeasonPass")));
+  if (settled.bankCoins > 0) {
+    const Entity popup = Instantiate(world(), GetTemplate("BonusBankClaimPopupSeasonPass"));
+    popup.GetComponent<BonusBankClaimPopupCompSeasonPass>().coinAmountText->text = std::to_string(settled.bankCoins);
+    co_await UntilGone(popup);
+  }
+  if (!settled.unclaimed.empty())
+    co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(settled.unclaimed), world(),
+                                                               &GetTemplate("UnclaimedGiftPopupSeasonPass")));
+  if (!hadPass && !SeasonPassData::Get().lastSeasonsPremiumGifts.empty()) co_await offerLastChance();
+  Instantiate(world(), GetTemplate("SeasonStartedPopupSeasonPass"));
+}
+
+Routine SeasonPassMainMenuSystem::offerLastChance() {
+  const auto countBought = [] {
+    return PurchaseData::Get().PurchaseCount(ProductIdC::tovrifen_tovri_pass_last_chance);
+  };
+  const int before = countBought();
+  const Entity popup = Instantiate(world(), GetTemplate("SeasonPassLastChancePopup"));
+  const auto show = [popup](bool isBought) {
+    const auto& look = popup.GetComponent<SeasonPassLastChancePopupComp>();
+    for (const auto& object : look.beforeBuying) object->SetActive(!isBought);
+    for (const auto& object : look.afterBuying) object->SetActive(isBought);
+  };
+  show(false);
+  Transform& content = popup.GetComponent<SeasonPassLastChancePopupComp>().contentParent->transform;
+  for (const GiftGroup& group : GiftGroup::MergeGifts(SeasonPassData::Get().lastSeasonsPremiumGifts))
+    CreateGift(world(), group, content, GetTemplate("Gift"));
+  while (popup.IsAlive()) {
+    if (countBought() != before && Q().Include<IAPResultPopupComp>().IsEmpty()) show(true);
+    co_await Frame();
+  }
+}
+
+}  // namespace Game

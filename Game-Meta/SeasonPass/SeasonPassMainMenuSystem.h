@@ -1,0 +1,52 @@
+#pragma once
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
+#include "ecs/System.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Animator.h"
+#include "engine/Routine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Text.h"
+
+namespace Game {
+
+// The season's banner in the main menu.
+struct SeasonPassEventButtonComp {
+  Vesko::Ref<Vesko::Text> timeLeftText, notificationText, unlockAtLevelText, keysText;
+  Vesko::Ref<Vesko::GameObject> notificationGameObject, activeStateGameObject, inactiveStateGameObject;
+  Vesko::Ref<Vesko::Image> stageProgressBar;
+  Vesko::Ref<Vesko::Animator> activeStateAnimator;
+  int shownKeys = -1;
+};
+VES_FIELDS(SeasonPassEventButtonComp, timeLeftText, notificationText, unlockAtLevelText, keysText,
+           notificationGameObject, activeStateGameObject, inactiveStateGameObject, stageProgressBar,
+           activeStateAnimator)
+
+struct BonusBankClaimPopupCompSeasonPass {
+  Vesko::Ref<Vesko::Text> coinAmountText;
+};
+VES_FIELDS(BonusBankClaimPopupCompSeasonPass, coinAmountText)
+
+struct SeasonPassLastChancePopupComp {
+  Vesko::Ref<Vesko::GameObject> contentParent;
+  std::vector<Vesko::Ref<Vesko::GameObject>> beforeBuying, afterBuying;
+};
+VES_FIELDS(SeasonPassLastChancePopupComp, contentParent, beforeBuying, afterBuying)
+
+class SeasonPassMainMenuSystem : public Vesko::Ecs::SystemBase {
+ public:
+  void Update();
+  void AskForLesson();
+  void AskForEnd();
+
+ private:
+  struct Settled {
+    std::vector<GiftGroup> unclaimed;
+    int bankCoins = 0;
+  };
+  Settled settle();  // what is left of the season that is over is the player's
+  Vesko::Routine showTutorial();
+  Vesko::Routine endSeason();
+  Vesko::Routine offerLastChance();
+};
+
+}  // namespace Game

@@ -1,0 +1,227 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassPopup.h"
+#include "core/tutorial/Highlight.h"
+#include "core/ui/Popups.h"
+#include "engine/Json.h"
+#include "services/Settings.h"
+#include "tests/MenuRun.h"
+
+using namespace Game;
+using namespace Vesko;
+
+namespace {
+
+constexpr auto kFree = StepGiftType::Free, kPremium = StepGiftType::Premium;
+
+// March has four steps here, for 3, 4 and 5 keys. Step n gives n coins, or 10 n to who has the pass.
+class SeasonPass : public testing::Test {
+ protected:
+  SeasonPass() {
+    OpenAlone<SeasonPassSettings>();
+    TestTimeProvider::SetDateTime(now);
+    std::vector<SeasonPassGiftStep> steps;
+    for (int step = 1; step <= 4; ++step)
+      steps.push_back({step, step + 1, GiftGroup::SingleGift(GiftType::Coin, step),
+                       GiftGroup::SingleGift(GiftType::Coin, 10 * step)});
+    GlobalSettings<SeasonPassGiftSettings>::Instance().months.at(2).steps = steps;
+    season.tutorialShown = true;
+    season.StartNewSeason();
+  }
+  static SeasonPassSettings& settings() { return GlobalSettings<SeasonPassSettings>::Instance(); }
+  void activate() { season.seasonPassActivationType = SeasonPassActivationType::TovriPass; }
+  static int gold() { return CurrencyData::Get().goldCoin; }
+  static void closeTop() {
+    UI::PopupStack::Topmost(MenuRun::GetWorld()).GetComponent<UI::PopupComp>().closePopup = true;
+    MenuRun::Frames(60);
+  }
+  static std::string top() { return GetGameObject(UI::PopupStack::Topmost(MenuRun::GetWorld())).name; }
+
+  DateTime now = DateTime::FromDate(2026, 3, 10, 12);
+  SeasonPassData& season = SeasonPassData::Get();
+};
+
+TEST_F(SeasonPass, KeysOpenStepsAndThenFillThePurse) {
+  struct Case {
+    int keys, steps, collected, necessary, coins;
+    bool isFull;
+  };
+  for (const auto& [keys, steps, collected, necessary, coins, isFull] : {Case{0, 1, 0, 3, 0, false},
+                                                                         {2, 1, 2, 3, 0, false},
+                                                                         {3, 2, 0, 4, 0, false},
+                                                                         {11, 3, 4, 5, 0, false},
+                                                                         {12, 4, 0, 10, 0, false},
+                                                                         {12 + 499, 4, 9, 10, 4900, false},
+                                                                         {12 + 500, 4, 0, 10, 5000, true}}) {
+    season.collectedKeyCount = keys;
+    const ProgressSeasonPass progress = season.GetProgress();
+    EXPECT_EQ(progress.lastUnlockedGiftStepLevel, steps) << keys;
+    EXPECT_EQ(progress.currentStepCollectedKeys, collected) << keys;
+    EXPECT_EQ(progress.currentStepNecessaryKeyCount, necessary) << keys;
+    EXPECT_EQ(progress.bonusBankCollectedCoinCount, coins) << keys;
+    EXPECT_EQ(progress.allBonusBankLevelsAreCompleted, isFull) << keys;
+  }
+  season.HandleSeasonPassLevelWin(LevelDifficulty::Easy);
+  EXPECT_EQ(season.collectedKeyCount, 512) << "the purse is full";
+}
+
+TEST_F(SeasonPass, HardLevelsGiveMoreKeys) {
+  for (const auto& [difficulty, keys] : {std::pair{LevelDifficulty::None, 1},
+                                         {LevelDifficulty::Medium, 1},
+                                         {LevelDifficulty::Hard, 2},
+                                         {LevelDifficulty::VeryHard, 3}}) {
+    season.collectedKeyCount = 0;
+    season.HandleSeasonPassLevelWin(difficulty);
+    EXPECT_EQ(season.collectedKeyCount, keys) << NameOf(difficulty);
+  }
+  season.tutorialShown = false;
+  season.HandleSeasonPassLevelWin(LevelDifficulty::Hard);
+  EXPECT_EQ(season.collectedKeyCount, 3) << "none before the first season";
+}
+
+TEST_F(SeasonPass, ThePassLastsForOneSeason) {
+  activate();
+  EXPECT_EQ(HeartData::GetMaxAmount(), 8);
+  season.ClaimGift(3, kFree);
+  EXPECT_TRUE(season.IsClaimed(3, kFree));
+  EXPECT_FALSE(season.IsClaimed(3, kPremium));
+  settings().enabled = false;
+  EXPECT_EQ(SeasonPassData::EventState(), EventVisibility::ShowUnlocked) << "it was paid for";
+  season.StartNewSeason();
+  EXPECT_TRUE(season.lastSeasonSeasonPassBought);
+  EXPECT_EQ(HeartData::GetMaxAmount(), 5);
+  EXPECT_FALSE(season.IsClaimed(3, kFree));
+  EXPECT_EQ(SeasonPassData::EventState(), EventVisibility::Hide);
+
+  season.tutorialShown = false;
+  activate();
+  season.StartNewSeason();
+  EXPECT_TRUE(season.IsSeasonPassActivated()) << "bought before the first season";
+}
+
+TEST(SeasonPassTrack, FillsTheWayBetweenTwoStepsInHalves) {
+  const StepAnimationSeasonPass track{2.75f};
+  const auto expect = [&](int step, bool locked, float top, float bottom) {
+    const auto state = track.Of(step);
+    EXPECT_EQ(state.locked, locked) << step;
+    EXPECT_FLOAT_EQ(state.topBarFillAmount, top) << step;
+    EXPECT_FLOAT_EQ(state.bottomBarFillAmount, bottom) << step;
+  };
+  expect(1, false, 1, 1);
+  expect(2, false, 1, 1);
+  expect(3, true, 0.5f, 0);
+  expect(4, true, 0, 0);
+}
+
+TEST_F(SeasonPass, BeginsWithALesson) {
+  season = {};
+  season.OnAfterPlayerLoad();
+  MenuRun menu(now);
+  menu.Frames(5);
+  MenuRun::Tap(GetGameObject(menu.GetWorld().Q().Include<SeasonPassEventButtonComp>().Singleton()));
+  menu.Frames(40);
+  ASSERT_TRUE(menu.Has<SeasonPassPopupComp>());
+  for (int i = 0; i < 2; ++i) {
+    EXPECT_TRUE(menu.Has<Tutorial::HighlightUIComp>());
+    MenuRun::Tap(GetGameObject(UI::PopupStack::Topmost(menu.GetWorld())));
+    menu.Frames(20);
+  }
+  EXPECT_FALSE(menu.Has<Tutorial::HighlightUIComp>());
+  EXPECT_TRUE(season.tutorialShown);
+  EXPECT_EQ(top(), "SeasonPassInfoPopup");
+}
+
+TEST_F(SeasonPass, AGiftIsClaimedOnce) {
+  season.collectedKeyCount = 3;
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(120);
+  const auto place = [&](std::size_t step, StepGiftType type) -> const GiftPlaceCompSeasonPass& {
+    const auto& row = menu.The<SeasonPassPopupComp>().steps[step - 1].GetComponent<GiftStepUICompSeasonPass>();
+    return EntityOf(*(type == kFree ? row.freeGift : row.premiumGift)).GetComponent<GiftPlaceCompSeasonPass>();
+  };
+  const auto press = [&](std::size_t step, StepGiftType type) {  // also what is not to be seen
+    place(step, type).claimButton->clicked = true;
+    menu.Frames(1);
+  };
+  const int before = gold();
+  for (int i = 0; i < 2; ++i) press(2, kFree);
+  press(2, kPremium);
+  press(3, kFree);
+  EXPECT_EQ(gold() - before, 2);
+  EXPECT_EQ(season.CountClaimable(), 1);
+
+  EXPECT_TRUE(place(1, kPremium).lock->ActiveSelf());
+  ActivateSeasonPass(menu.GetWorld(), "test");
+  menu.Frames(40);
+  EXPECT_EQ(top(), "WelcomePopupSeasonPass");
+  closeTop();
+  menu.Frames(90);
+  EXPECT_FALSE(place(1, kPremium).lock->ActiveSelf());
+  press(2, kPremium);
+  EXPECT_EQ(gold() - before, 22);
+}
+
+// Three steps are open, the first free gift was taken, and keys are still on their way to the counter.
+class SeasonEnd : public SeasonPass {
+ protected:
+  SeasonEnd() {
+    season.ClaimGift(1, kFree);
+    SeasonPassData::Key().Increase(7, true);
+    now = DateTime::FromDate(2026, 4, 1, 8);
+  }
+};
+
+TEST_F(SeasonEnd, PaysWhatWasNotClaimed) {
+  activate();
+  const int before = gold();
+  MenuRun menu(now);
+  menu.Frames(30);
+  EXPECT_EQ(gold() - before, 2 + 3 + 10 + 20 + 30);
+  EXPECT_EQ(season.lastSeasonMonth, 4);
+  EXPECT_EQ(SeasonPassData::Key().DisplayValue(), 0);
+  for (const char* popup :
+       {"SeasonEndedPopupSeasonPass", "UnclaimedGiftPopupSeasonPass", "SeasonStartedPopupSeasonPass"}) {
+    EXPECT_EQ(top(), popup);
+    closeTop();
+  }
+  EXPECT_EQ(gold() - before, 65);
+}
+
+TEST_F(SeasonEnd, OffersThePassOnceMore) {
+  settings().lastChanceOfferEnabled = true;
+  const int before = gold();
+  MenuRun menu(now);
+  menu.Frames(30);
+  EXPECT_EQ(gold() - before, 2 + 3);
+  ASSERT_EQ(season.lastSeasonsPremiumGifts.size(), 3u);
+  closeTop();
+  closeTop();
+  EXPECT_EQ(top(), "SeasonPassLastChancePopup");
+  closeTop();
+  EXPECT_EQ(top(), "SeasonStartedPopupSeasonPass");
+}
+
+TEST_F(SeasonPass, RefusesTablesThatItCouldNotLiveWith) {
+  const auto& gifts = GlobalSettings<SeasonPassGiftSettings>::Instance();
+  gifts.Check();
+  settings().Check();
+  const auto isRefused = [&](void (*change)(SeasonPassGiftSettings&)) {
+    SeasonPassGiftSettings changed = gifts;
+    change(changed);
+    EXPECT_THROW(changed.Check(), JsonError);
+  };
+  isRefused([](auto& all) { all.months.pop_back(); });
+  isRefused([](auto& all) { all.months[5].steps.clear(); });
+  isRefused([](auto& all) { all.months[5].steps[3].necessaryKeyCount = 0; });
+  isRefused([](auto& all) { all.months[5].steps[3].freeGift.giftGroupType = GiftGroupType::ChestGold; });
+  SeasonPassSettings changed = settings();
+  changed.bonusBankSettings.keysNecessaryToCompleteEachLevel = 0;
+  EXPECT_THROW(changed.Check(), JsonError);
+}
+
+}  // namespace
