@@ -5,6 +5,7 @@
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/MissionExpedition/ExpeditionPopup.h"
 #include "Game-Meta/Quests/QuestCard.h"
+#include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/ui/Popups.h"
@@ -39,16 +40,24 @@ class Weeks {
       }
     for (auto& way : GlobalSettings<MissionExpeditionSettings>::Instance().questConfigBundleList)
       for (StageQuestsAndGift& stage : way.stageQuestsAndGiftsArray) turnIntoHammers(stage.stageGiftGroup);
+    OpenAlone<SeasonPassSettings>();
+    for (SeasonPassMonthSettings& month : GlobalSettings<SeasonPassGiftSettings>::Instance().months)
+      for (SeasonPassGiftStep& step : month.steps) turnIntoHammers(step.freeGift);
     // After the lessons
     for (const QuestCategory category : kCategories) QuestData::Get().ResetToNewSession(category);
     MissionExpeditionData::Get().ResetToNewSession();
-    QuestData::Get().tutorialShown = MissionExpeditionData::Get().tutorialShown = true;
+    SeasonPassData::Get().StartNewSeason();
+    QuestData::Get().tutorialShown = MissionExpeditionData::Get().tutorialShown = SeasonPassData::Get().tutorialShown =
+        true;
   }
 
   void Visit(DateTime now, int levels, bool claims) {
     for (int i = 0; i < levels; ++i) play();
+    TestTimeProvider::SetDateTime(now);
+    noteIfSeasonIsOver();
     MenuRun menu(now);
     noteWhatIsOver();
+    if (claims && UI::PopupStack::Count(MenuRun::GetWorld()) == 0) SeasonPassPopupSystem::Open(MenuRun::GetWorld());
     int quietFrames = 0;
     for (int i = 0; i < 900 && quietFrames < 5; ++i) {
       if (i % 4 == 0) answer(claims);
@@ -58,6 +67,7 @@ class Weeks {
     EXPECT_FALSE(isBusy()) << "a task never ends";
     for (const QuestCategory category : kCategories) EXPECT_FALSE(QuestData::Get().IsSessionOver(category));
     EXPECT_FALSE(MissionExpeditionData::Get().IsSessionOver());
+    EXPECT_FALSE(IsEventPeriodOver(SeasonPassData::Get().periodTimer));
   }
 
   int due = 0;  // hammers, for all that is over
@@ -77,7 +87,19 @@ class Weeks {
     for (int i = random.Range(2, 8); i > 0; --i)
       level.AddCollectedSnake(static_cast<TovriType>(random.Range(0, 8)), random.Range(5.f, 90.f),
                               random.Value() < 0.5f);
+    if (isWon) SeasonPassData::Get().HandleSeasonPassLevelWin(level.levelDifficulty);
     QuestLevelSummary::Get().levelDataList.push_back(std::move(level));
+  }
+
+  // Has counted its keys when the level was won, and is settled in the first frame.
+  void noteIfSeasonIsOver() {
+    const SeasonPassData& season = SeasonPassData::Get();
+    if (!IsEventPeriodOver(season.periodTimer)) return;
+    int keys = season.collectedKeyCount;  // also those that have not flown to the counter yet
+    for (const SeasonPassGiftStep& step : season.Steps()) {
+      if (&step != &season.Steps().front()) keys -= step.necessaryKeyCount;
+      if (keys >= 0) due += step.freeGift.gifts[0].amount;
+    }
   }
 
   // After the first frame the last levels have been counted, and nothing has been settled yet.
@@ -124,6 +146,10 @@ class Weeks {
     if (claims)
       world.Q().For([&](const StageTabComp& tab) {
         if (tab.claimStageGO->ActiveSelf()) tab.stageTabButton->clicked = hasClaimed = true;
+      });
+    if (claims)
+      world.Q().For([&](const GiftPlaceCompSeasonPass& place) {
+        if (place.claimButton->Owner().ActiveSelf()) place.claimButton->clicked = hasClaimed = true;
       });
     if (!hasClaimed && ++looked % 8 == 0) popup.GetComponent<UI::PopupComp>().closePopup = true;
   }
