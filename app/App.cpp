@@ -10,6 +10,8 @@
 #include "app/TimeManager.h"
 #include "app/menu/SocialMedia.h"
 #include "core/input/FingerInput.h"
+#include "devtools/Log/Logger.h"
+#include "devtools/Panel/DevPanel.h"
 #include "devtools/Replay/FrameRecorder.h"
 #include "devtools/Replay/ReplayPlayer.h"
 #include "engine/Engine.h"
@@ -26,7 +28,8 @@ namespace {
 
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
-constexpr std::array kAtStart{StartEngine,
+constexpr std::array kAtStart{Logger::StartInit,
+                              StartEngine,
                               FingerInput::Start,
                               LevelScenes::Start,
                               Replay::FrameRecorder::Start,
@@ -35,8 +38,8 @@ constexpr std::array kAtStart{StartEngine,
                               SDK::Support::Register,
                               AdData::Register};
 constexpr std::array kBeforeFirstScene{TimeManager::Freeze};
-constexpr std::array<Step, 3> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init,
-                                               SocialMedia::Register};
+constexpr std::array<Step, 4> kAfterFirstScene{TimeManager::Initialize, SDK::CrashReportUtils::Init,
+                                               SocialMedia::Register, DevUIMono::Register};
 
 void run(std::span<const Step> steps) {
   for (const Step step : steps) step();

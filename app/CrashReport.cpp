@@ -4,6 +4,7 @@
 
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
+#include "devtools/Panel/DevPanel.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
@@ -91,6 +92,7 @@ void UpdateCrashReportKeys() {
   reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
   reporter.SetKey("scene_name", Scenes::ActiveName());
   reporter.SetKey("git_commit_hash", System::ApplicationInfo().commit);
+  reporter.SetKey("dev_ui", yesNo(*Game::DevUIMono::loggedIn));
 }
 
 void LevelStarted() {

@@ -165,13 +165,14 @@ void Load(PlayerData& document) {
 }
 
 bool Save(const PlayerData& document) {
+  if (!state->mayWrite) return false;
   const std::string text = toText(document);
   if (IsDevelopment()) {
     Preferences::SetText(kPreference, text);
     return Preferences::Flush();
   }
   state->writer.Finish();
-  return state->mayWrite && writeFile(filePath(), text);
+  return writeFile(filePath(), text);
 }
 
 void SaveInBackground(const PlayerData& document, bool& isDirty) {
@@ -179,9 +180,24 @@ void SaveInBackground(const PlayerData& document, bool& isDirty) {
     std::string text = toText(document);
     if (!IsDevelopment())
       return [path = filePath(), text = std::move(text)] { return state->mayWrite && writeFile(path, text); };
-    Preferences::SetText(kPreference, text);
+    if (state->mayWrite) Preferences::SetText(kPreference, text);
     return [] { return true; };
   });
+}
+
+void DeleteAll() {
+  state->writer.Finish();
+  state->mayWrite = false;
+  Preferences::Delete(kPreference);
+  for (const Files::Path& path : {filePath(), theOneBefore(filePath())}) {
+    std::error_code failed;
+    std::filesystem::remove(path, failed);
+    if (failed) Log::Error("[PlayerData] {}: {}", path.string(), failed.message());
+  }
+}
+
+std::string StoredText() {
+  return IsDevelopment() ? Preferences::GetText(kPreference) : Files::Read(filePath()).value_or("");
 }
 
 bool Finish() {

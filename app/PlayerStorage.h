@@ -14,6 +14,12 @@ bool Save(const PlayerData&);
 // Without waiting: call it every frame. It clears the mark when it takes the document over, and sets it again should
 // the text not get to the disk.
 void SaveInBackground(const PlayerData&, bool& isDirty);
+// Nothing is stored any more, and what was is gone.
+void DeleteAll();
+
+// As it lies there now; empty when nothing does.
+std::string StoredText();
+
 bool Finish();  // waits for the last of these; false when it failed
 
 }  // namespace Game::PlayerStorage

@@ -5,6 +5,8 @@
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "app/RemoteConfigLoader.h"
+#include "devtools/Panel/DevPanel.h"
+#include "devtools/Replay/FrameRecorder.h"
 #include "engine/GameObject.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -29,8 +31,11 @@ Routine start() {
   ServiceProvider::LoadServices();
   RemoteConfigLoader::Load();
   RealignProgress();
+  const bool isDeveloper = DevUIMono::LogInDevelopers();
+  if (isDeveloper) CopyInitialPlayerData();
   co_await WaitSeconds(1);
   if (AdService* ads = AdService::Instance()) ads->ShowBanner();
+  Replay::FrameRecorder::EnableRuntimeRecording(isDeveloper);
   if (LevelData::Get().ShouldPlayLevel())
     CustomSceneManager::LoadLastUnlockedLevel(true);
   else

@@ -15,6 +15,7 @@ namespace {
 
 constexpr RemoteSettingsKey kKeys[] = {
     {"AdSettings", "ad_settings", 1},
+    {"DevToolSettings", "dev_tool_settings", 1},
     {"EconomySettings", "economy_settings", 1},
     {"HeartSettings", "heart_settings", 1},
     {"LevelListRemoteSettings", "level_list_settings", 4},

@@ -6,6 +6,7 @@
 
 #include "app/CrashReport.h"
 #include "app/PlayerData.h"
+#include "app/TimeOffset.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
@@ -53,6 +54,13 @@ void storeFrozenTime() {
 }
 
 void chooseClock(TimeSpan difference) {
+  if (TimeOffset::Enabled()) {
+    Log::Info(
+        "[TimeManager] Device time is not in sync with validated time. Time difference in minutes: {0}. However, since "
+        "TimeTab.TimeOffsetEnabled is true, device time will not be changed.",
+        difference.TotalMinutes());
+    return TimeProvider::ChangeTimeProvider(std::make_shared<TimeProviderWithTimeOffset>(TimeOffset::Get()));
+  }
   if (std::abs(difference.TotalMinutes()) <= 5) {
     Log::Info("[TimeManager] There is no time difference.");
     TimeProvider::ResetTimeProvider();

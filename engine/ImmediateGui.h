@@ -12,7 +12,8 @@ namespace Vesko::Gui {
 
 void SetScale(float pixelsPerUnit);  // from the next frame on
 
-// Controls stand below each other inside an area, in a Row beside each other. Areas may hold areas.
+// Controls stand below each other inside an area or a scroll view, in a Row beside each other. All of them may hold each
+// other.
 class Area {
  public:
   Area(Vec2 position, Vec2 size, bool boxed = false);
@@ -21,6 +22,7 @@ class Area {
 
  private:
   Vec2 cursorBefore;
+  std::vector<int> rowsAround;
 };
 class ScrollView {
  public:
@@ -30,6 +32,7 @@ class ScrollView {
 
  private:
   Vec2& position;
+  std::vector<int> rowsAround;
 };
 class Row {
  public:
@@ -42,10 +45,11 @@ struct ButtonStyle {
   Vec2 size{0};
   Color textColor{1, 1, 1, 1};
   bool invisible = false;
+  bool plain = false;  // looks like a label
 };
 
 void Space(float);
-void Label(std::string_view text, float width = 0);
+void Label(std::string_view text, float width = 0);  // words may have a colour of their own, as in ColorMarkup.h
 void Picture(std::string_view sprite, Vec2 size);
 bool Button(std::string_view caption, const ButtonStyle& = {});                         // true when pressed
 bool Toggle(std::string_view caption, bool& on);                                        // true when it changed

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -11,6 +12,7 @@ void SetClipboard(std::string_view);
 
 // In the browser or the store, and never through a shell. False, with a warning, for any other kind of address.
 bool OpenAddress(std::string_view);
+bool OpenFile(const std::filesystem::path&);  // in the program that the desktop has for it
 // A new mail in the player's mail program; recipients are separated by commas.
 bool WriteMail(std::string_view recipients, std::string_view subject, std::string_view body);
 

@@ -4,6 +4,7 @@
 #include "app/menu/MenuCalls.h"
 #include "core/input/FingerInput.h"
 #include "ecs_bridge/GameObjectEntity.h"
+#include "devtools/Cheats/CheatManager.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "services/Ads.h"
@@ -29,6 +30,7 @@ void MainMenuController::Awake() {
   Log::Info("[MainMenuController] Scene: {}", Scenes::ActiveName());
   Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
   BindNewGameObjectsToEntities(world);
+  CheatManager::Add(*this, false);
 
   world.Inject(state);
   world.Inject(*prefabReferences);

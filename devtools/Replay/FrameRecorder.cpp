@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/PlayerData.h"
+#include "devtools/Panel/DevPanel.h"
 #include "devtools/Replay/ReplayPlayer.h"
 #include "engine/FrameLoop.h"
 #include "engine/Input.h"
@@ -103,6 +104,7 @@ void capture() {
   frame.deltaTime = Time::Delta();
   frame.state = FingerInput::States(FingerInput::Source::Real);
   frame.timeProviderNow = TimeProvider::Now().ticks;
+  frame.devUIVisible = *Game::DevUIMono::visible;
   frame.randomState = SharedRandom().state;
   for (const ScrollView* view : ScrollViewsInOrder())
     frame.scrollRectNormalizedPositions.push_back(view->NormalizedPosition());

@@ -9,6 +9,7 @@
 
 #include "app/PlayerStorage.h"
 #include "app/RemoteConfigLoader.h"
+#include "devtools/Panel/DevPanel.h"
 #include "devtools/Replay/FrameRecorder.h"
 #include "devtools/Replay/InputVisualizer.h"
 #include "engine/FrameLoop.h"
@@ -133,6 +134,10 @@ void updateFrame() {
     }
   }
   if (TimeProvider::Now().ticks != frame.timeProviderNow && frame.timeProviderNow != 0) tellDifference("the clock");
+  if (*Game::DevUIMono::visible != frame.devUIVisible) {
+    tellDifference("the development panel");
+    Game::DevUIMono::Instance().SetVisible(frame.devUIVisible);
+  }
   if (state->recording.version < Recording::V1_RandomStateAndScroll) return;
   restore(SharedRandom().state, frame.randomState, "chance");
   restoreScrollViews(frame.scrollRectNormalizedPositions);

@@ -53,7 +53,8 @@ void RenderTarget::Show() {
   // A window may keep its colours in another form, which only a second step can turn into.
   Finish();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, plain);
-  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, size.x, size.y, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  const Vec2i screen = Screen::Size();
+  glBlitFramebuffer(0, 0, size.x, size.y, 0, 0, screen.x, screen.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
   glBindFramebuffer(GL_FRAMEBUFFER, 0);
 }
 

@@ -3,6 +3,8 @@
 
 namespace Vesko {
 
+inline float renderScale = 1;  // the scene's pixels for each one of the screen, to a side
+
 // Something to draw on, with depth and smooth edges, that ends as a texture or on the screen.
 class RenderTarget {
  public:

@@ -283,7 +283,7 @@ void Draw() {
   const Sunlight sunlight(shadowBounds.value_or(Bounds()), 1);
   DrawShadows(sunlight.toShadow);
   const Camera* camera = Camera::Main();
-  device->target.Begin(Screen::Size(), RenderSettings::Current().multisampling,
+  device->target.Begin(Vec2(Screen::Size()) * renderScale, RenderSettings::Current().multisampling,
                        camera ? camera->background : Color{0, 0, 0, 1});
   if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);

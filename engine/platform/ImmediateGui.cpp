@@ -9,6 +9,7 @@
 #include <map>
 #include <utility>
 
+#include "engine/ColorMarkup.h"
 #include "engine/Files.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
@@ -45,6 +46,7 @@ std::vector<int> rowCounts;  // controls so far of the open rows, innermost last
 const AtNewProcess dropWishes([] {
   presses.clear();
   entries.clear();
+  scale = 1;
 });
 
 ImVec2 pixels(Vec2 units) {
@@ -78,12 +80,40 @@ void makeStyle() {
   ImGui::GetStyle() = style;
 }
 
+// The font lacks the signs of trees that fold: ▶ and ▼.
+struct Triangle {
+  ImWchar letter;
+  bool pointsDown;
+  int glyph = 0;
+};
+
+void paint(const Triangle& triangle, ImFontAtlas& fonts) {
+  unsigned char* alphas = nullptr;
+  int rowLength = 0, rows = 0;
+  fonts.GetTexDataAsAlpha8(&alphas, &rowLength, &rows);
+  const ImFontAtlasCustomRect& place = *fonts.GetCustomRectByIndex(triangle.glyph);
+  const int size = place.Width;
+  for (int y = 0; y < size; ++y)
+    for (int x = 0; x < size; ++x) {
+      const int along = triangle.pointsDown ? y : x, across = triangle.pointsDown ? x : y;
+      const bool isInside = std::abs(2 * across + 1 - size) <= size - along;
+      alphas[(place.Y + y) * rowLength + place.X + x] = isInside ? 255 : 0;
+    }
+}
+
 void makeFont() {
   ImFontAtlas& fonts = *ImGui::GetIO().Fonts;
   fonts.Clear();
   const auto file = Files::AssetFolder().parent_path() / "fonts" / "Quicksand-Bold.ttf";
-  fonts.AddFontFromFileTTF(file.c_str(), std::round(kFontSize * scale));
+  const float height = std::round(kFontSize * scale);
+  ImFont* font = fonts.AddFontFromFileTTF(file.c_str(), height);
+  Triangle triangles[] = {{0x25B6, false}, {0x25BC, true}};
+  const int size = std::max(static_cast<int>(height * 0.6f), 1);
+  for (Triangle& one : triangles)
+    one.glyph = fonts.AddCustomRectFontGlyph(font, one.letter, size, size, static_cast<float>(size) + 1,
+                                             {0, (height - static_cast<float>(size)) / 2});
   fonts.Build();
+  for (const Triangle& one : triangles) paint(one, fonts);
   if (letters) letters->Forget();
   letters.reset();
 }
@@ -231,6 +261,40 @@ bool field(std::string& text, const auto& draw) {
   return changed;
 }
 
+// Words of one colour after the other; a line ends behind a blank or a comma.
+void writeColored(std::string_view text, float width) {
+  const float left = ImGui::GetCursorPosX();
+  float x = left;
+  bool isFirst = true;
+  Color color{0, 0, 0, 0};
+  const auto breakLine = [&] {
+    x = left;
+    isFirst = true;
+  };
+  for (std::size_t at = 0; at < text.size();) {
+    if (text[at] == '<' && ReadColorMarkup(text, at, color)) continue;
+    if (text[at] == '\n') {
+      if (isFirst) ImGui::NewLine();
+      breakLine();
+      ++at;
+      continue;
+    }
+    std::size_t end = text.find_first_of(" ,\n<", at);
+    if (end == at || (end != text.npos && (text[end] == ' ' || text[end] == ','))) ++end;
+    const std::string_view word = text.substr(at, end == text.npos ? end : end - at);
+    at += word.size();
+    const float size = ImGui::CalcTextSize(word.data(), word.data() + word.size()).x;
+    if (width > 0 && x > left && x + size > left + width) breakLine();
+    if (!isFirst) ImGui::SameLine(x, 0);
+    if (isFirst) ImGui::SetCursorPosX(left);
+    isFirst = false;
+    if (color.a > 0) ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
+    ImGui::TextUnformatted(word.data(), word.data() + word.size());
+    if (color.a > 0) ImGui::PopStyleColor();
+    x += size;
+  }
+}
+
 void forget(std::vector<Wish>& wishes, std::string_view what) {
   for (const Wish& wish : wishes)
     if (!wish.done) Log::Error("No {} '{}' (number {}) is shown", what, wish.text, wish.number);
@@ -253,8 +317,10 @@ Area::Area(Vec2 position, Vec2 size, bool boxed) {
   ImGui::BeginChild(fmt::format("area{}", areaCount++).c_str(), pixels(size), boxed);
   ImGui::PopStyleColor();
   ImGui::PopStyleVar();
+  rowCounts.swap(rowsAround);
 }
 Area::~Area() {
+  rowCounts.swap(rowsAround);
   ImGui::EndChild();
   ImGui::SetCursorPos({cursorBefore.x, cursorBefore.y});  // an area lies over the others and moves none
 }
@@ -264,8 +330,10 @@ ScrollView::ScrollView(Vec2& position, Vec2 size) : position(position) {
   ImGui::SetNextWindowScroll(pixels(position));
   ImGui::BeginChild(fmt::format("area{}", areaCount++).c_str(), pixels(size), false,
                     ImGuiWindowFlags_HorizontalScrollbar);
+  rowCounts.swap(rowsAround);
 }
 ScrollView::~ScrollView() {
+  rowCounts.swap(rowsAround);
   position = Vec2(ImGui::GetScrollX(), ImGui::GetScrollY()) / scale;
   ImGui::EndChild();
 }
@@ -280,7 +348,7 @@ Row::~Row() {
 
 void Space(float units) {
   place();
-  ImGui::Dummy(pixels({units, units}));
+  ImGui::Dummy(pixels(rowCounts.empty() ? Vec2(0, units) : Vec2(units, 0)));
 }
 
 void Label(std::string_view text, float width) {
@@ -288,9 +356,13 @@ void Label(std::string_view text, float width) {
   name(text);
   if (!rowCounts.empty()) ImGui::AlignTextToFramePadding();
   const float left = ImGui::GetCursorPosX();
-  if (rowCounts.empty() || width > 0) ImGui::PushTextWrapPos(left + widthOr(width, columnWidth()));
-  ImGui::TextUnformatted(text.data(), text.data() + text.size());
-  if (rowCounts.empty() || width > 0) ImGui::PopTextWrapPos();
+  if (text.find("<color=") != text.npos) {
+    writeColored(text, widthOr(width, columnWidth()));
+  } else {
+    if (rowCounts.empty() || width > 0) ImGui::PushTextWrapPos(left + widthOr(width, columnWidth()));
+    ImGui::TextUnformatted(text.data(), text.data() + text.size());
+    if (rowCounts.empty() || width > 0) ImGui::PopTextWrapPos();
+  }
   if (width > 0) {
     ImGui::SameLine(left + width * scale, 0);
     ImGui::NewLine();
@@ -311,8 +383,9 @@ bool Button(std::string_view caption, const ButtonStyle& style) {
   const Color color = style.textColor;
   ImGui::PushStyleVar(ImGuiStyleVar_Alpha, style.invisible ? 0.0f : 1.0f);
   ImGui::PushStyleColor(ImGuiCol_Text, {color.r, color.g, color.b, color.a});
+  ImGui::PushStyleColor(ImGuiCol_Button, style.plain ? ImVec4() : ImGui::GetStyleColorVec4(ImGuiCol_Button));
   const bool pressed = button(caption, {widthOr(style.size.x, columnWidth()), style.size.y * scale});
-  ImGui::PopStyleColor();
+  ImGui::PopStyleColor(2);
   ImGui::PopStyleVar();
   return pressed;
 }

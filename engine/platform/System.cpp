@@ -87,6 +87,10 @@ bool OpenAddress(std::string_view address) {
   return false;
 }
 
+bool OpenFile(const std::filesystem::path& file) {
+  return open("file://" + escaped(std::filesystem::absolute(file).string(), "/"));
+}
+
 bool WriteMail(std::string_view recipients, std::string_view subject, std::string_view body) {
   return open(fmt::format("mailto:{}?subject={}&body={}", escaped(recipients, "@,"), escaped(subject), escaped(body)));
 }

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/ColorMarkup.h"
 #include "engine/GameObject.h"
-#include "engine/Json.h"
 
 namespace Vesko {
 
@@ -38,21 +38,6 @@ const Sprite* readIcon(std::string_view text, std::size_t& at) {
   return icon;
 }
 
-// Reads "<color=#RRGGBB>" or "</color>" at `at`.
-bool readColor(std::string_view text, std::size_t& at, Color& color) {
-  constexpr std::string_view kBegin = "<color=", kEnd = "</color>";
-  const std::string_view rest = text.substr(at);
-  if (rest.starts_with(kEnd)) {
-    color = {0, 0, 0, 0};
-    at += kEnd.size();
-    return true;
-  }
-  const std::size_t end = rest.starts_with(kBegin) ? rest.find('>') : rest.npos;
-  if (end == rest.npos || !ParseColor(rest.substr(kBegin.size(), end - kBegin.size()), color)) return false;
-  at += end + 1;
-  return true;
-}
-
 // Reused by all texts, so that a change takes no new memory.
 std::vector<Item> items;
 std::vector<Line> lines;
@@ -63,7 +48,7 @@ void readItems(std::string_view text) {
   char32_t before = 0;
   Color color{0, 0, 0, 0};
   for (std::size_t at = 0; at < text.size();) {
-    if (text[at] == '<' && readColor(text, at, color)) continue;
+    if (text[at] == '<' && ReadColorMarkup(text, at, color)) continue;
     if (const Sprite* icon = readIcon(text, at)) {
       items.push_back({0, icon, kIconHeight * icon->size.x / icon->size.y});
       before = 0;

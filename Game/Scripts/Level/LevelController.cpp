@@ -12,6 +12,7 @@
 #include "core/ExecuteInPause.h"
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
+#include "devtools/Cheats/CheatManager.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
 #include "services/Ads.h"
@@ -46,6 +47,7 @@ void LevelController::Awake() {
             Scenes::ActiveName());
   Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
   BindNewGameObjectsToEntities(world);
+  CheatManager::Add(*this, false);
 
   settings = Extract(level).levelSettings;
   CustomSceneManager::CurrentLevelSample().OverrideLevelSettings(settings);

@@ -6,7 +6,9 @@
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Draw.h"
+#include "devtools/Cheats/LevelStartCheats.h"
 #include "engine/Log.h"
+#include "engine/Time.h"
 
 namespace Game {
 
@@ -15,10 +17,18 @@ SYSTEM_PHASES(LevelMirrorAndShuffleSystem, MirrorLogic)
 void LevelMirrorAndShuffleSystem::MirrorLogic() {
   LevelFile& level = *GetInjection<LevelFile>();
   const LevelSample& sample = CustomSceneManager::CurrentLevelSample();
-  if (sample.isLoopLevel && !sample.HasTutorial()) {  // a tutorial points at places and names colours
-    const int count = static_cast<int>(LevelListSettings::Instance().GetLoopLevels().size());
-    ChangeForPass(level, LoopCycleCount(count, ProgressData::Get().loopLevel));
-  }
+  const LevelStartCheats& cheats = *levelStartCheats;
+  const bool mayChange = !sample.HasTutorial();  // a tutorial points at places and names colours
+  const int count = static_cast<int>(LevelListSettings::Instance().GetLoopLevels().size());
+  const int pass = LoopCycleCount(count, ProgressData::Get().loopLevel);
+  if (cheats.forceMirrorLevelX || cheats.forceMirrorLevelY)
+    Mirror(level, cheats.forceMirrorLevelX, cheats.forceMirrorLevelY);
+  else if (sample.isLoopLevel && mayChange)
+    mirrorForPass(level, pass);
+  if (mayChange && cheats.forceTypeSwap)
+    shuffleTypes(level, static_cast<int>(Time::SinceStart()));
+  else if (sample.isLoopLevel && mayChange)
+    shuffleTypes(level, pass);
   LevelBuilder(level).Build();
 }
 
@@ -28,14 +38,21 @@ int LevelMirrorAndShuffleSystem::LoopCycleCount(int loopLevelCount, int loopLeve
 }
 
 void LevelMirrorAndShuffleSystem::ChangeForPass(LevelFile& level, int pass) {
+  mirrorForPass(level, pass);
+  shuffleTypes(level, pass);
+}
+
+void LevelMirrorAndShuffleSystem::mirrorForPass(LevelFile& level, int pass) {
   const bool isMirrored = pass % 2 == 0;
   Log::Info("Mirror Scene Xmirror:{0} Ymirror:{0}", isMirrored ? "True" : "False");
   if (isMirrored) Mirror(level, true, true);
+}
 
+void LevelMirrorAndShuffleSystem::shuffleTypes(LevelFile& level, int seed) {
   std::vector<TovriType> types;
   for (int i = 0; i < kTovriTypeCount; ++i) types.push_back(static_cast<TovriType>(i));
   std::vector<TovriType> shuffled = types;
-  const RandomState before = std::exchange(SharedRandom().state, RandomGenerator(pass).state);
+  const RandomState before = std::exchange(SharedRandom().state, RandomGenerator(seed).state);
   VesShuffle(shuffled);
   SharedRandom().state = before;
   std::map<TovriType, TovriType> table;

@@ -13,6 +13,10 @@ class LevelMirrorAndShuffleSystem : public Vesko::Ecs::SystemBase {
   static int LoopCycleCount(int loopLevelCount, int loopLevel);
   // The same change for each pass, however often the level is tried.
   static void ChangeForPass(LevelFile&, int pass);
+
+ private:
+  static void mirrorForPass(LevelFile&, int pass);
+  static void shuffleTypes(LevelFile&, int seed);
 };
 
 }  // namespace Game

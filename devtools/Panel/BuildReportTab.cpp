@@ -1,0 +1,65 @@
+#include "devtools/Panel/BuildReport.h"
+#include "devtools/Panel/DevPanel.h"
+#include "devtools/Panel/TabText.h"
+#include "engine/Files.h"
+#include "engine/ImmediateGui.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "engine/System.h"
+
+namespace Game {
+
+const EasyBuildReport& EasyBuildReport::GetReport() {
+  static const EasyBuildReport report = [] {
+    EasyBuildReport read;
+    const Files::Path path = Files::AssetFolder().parent_path() / "BuildReport.json";
+    try {
+      if (const auto text = Files::Read(path)) ReadJson(*text, read, Dialect::Engine, Fill::Fresh, path.string());
+    } catch (const JsonError& fault) {
+      Log::Warning("{}", fault.what());
+    }
+    return read;
+  }();
+  return report;
+}
+
+namespace {
+
+class BuildReportTab : public DevUITabBase {
+ public:
+  void OnGUI(int, int) override {
+    const EasyBuildReport& report = EasyBuildReport::GetReport();
+    const System::Application& application = System::ApplicationInfo();
+    Gui::Label("-- Build Report --");
+    Gui::Label("Build Name: " + application.name);
+    Gui::Label("Package Name: " + application.package);
+    Gui::Label("Application Version: " + application.version);
+    Gui::Label("Build Machine Name: " + report.buildMachineName);
+    Gui::Label(
+        fmt::format("Build Date: {0}", TimeText(DateTime::FromUnixMilliseconds(report.buildTime * 1000).ToLocal())));
+    Gui::Label("Platform: " + report.platform);
+    Gui::Label("Build Notes: " + report.buildNotes);
+    Gui::Label("Build Options: " + report.buildOptions);
+#ifdef NDEBUG
+    Gui::Label("Debug Build: False");
+#else
+    Gui::Label("Debug Build: True");
+#endif
+    Gui::Label("Git");
+    Gui::Label("Branch: " + report.branch);
+    copyable("Commit Hash: ", application.commit);
+    copyable("Git Status: ", report.gitStatus);
+  }
+
+ private:
+  static void copyable(std::string_view name, const std::string& text) {
+    Gui::Label(fmt::format("{}{}", name, text));
+    if (Gui::Button("Copy")) System::SetClipboard(text);
+  }
+};
+
+}  // namespace
+
+DEVELOPMENT_TAB(BuildReportTab)
+
+}  // namespace Game
