@@ -70,6 +70,8 @@ Switches ReadSwitches(std::span<const char* const> arguments) {
         result.input = value();
       else if (name == "--replay")
         result.replay = value();
+      else if (name == "--autoplay")
+        result.autoplay = value();
       else
         throw std::runtime_error("no such switch; README.md lists them");
     } catch (const std::runtime_error& fault) {

@@ -14,7 +14,7 @@ struct Switches {
   Vesko::Vec2i size{540, 960};
   int frames = 0;  // 0: until the player leaves
   bool headless = false, development = false;
-  std::optional<Vesko::Files::Path> picture, data, input, replay;
+  std::optional<Vesko::Files::Path> picture, data, input, replay, autoplay;
 };
 
 int SeedOfChance(const Switches&);  // another one each time, but for runs that shall be the same again

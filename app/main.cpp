@@ -3,6 +3,7 @@
 
 #include "app/App.h"
 #include "app/Switches.h"
+#include "devtools/AutoPlay/AutoPlay.h"
 #include "devtools/Replay/ReplayPlayer.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
@@ -41,11 +42,15 @@ int play(const Game::Switches& switches, InputScript& script) {
   return Replay::ReplayPlayer::FirstDifference() >= 0 ? kDiffers : FrameLoop::ExitCode();
 }
 
-// The recording says how the game was started.
-void follow(const Files::Path& file, Game::Switches& switches) {
+std::string read(const Files::Path& file) {
   const auto text = Files::Read(file);
   if (!text) throw std::runtime_error(file.string() + ": cannot be read");
-  Replay::Recording recording = Replay::ReadRecording(*text, file.string());
+  return *text;
+}
+
+// The recording says how the game was started.
+void follow(const Files::Path& file, Game::Switches& switches) {
+  Replay::Recording recording = Replay::ReadRecording(read(file), file.string());
   switches.scene = recording.scenePath;
   switches.size = recording.beginning.screenSize;
   using enum Replay::TargetFrameRateMode;
@@ -65,6 +70,11 @@ int main(int argc, char** argv) try {
 
   SharedRandom().Seed(SeedOfChance(switches));
   if (switches.replay) follow(*switches.replay, switches);
+  if (switches.autoplay) {
+    Game::AutoPlayReplay script = Game::AutoPlayer::Read(read(*switches.autoplay), switches.autoplay->string());
+    switches.scene = script.scenePath;
+    Game::AutoPlayer::Play(std::move(script));
+  }
   Game::App::Start();
   const std::string scene = switches.scene.empty() ? kFirstScene : switches.scene;
   if (!Scenes::Exists(scene)) throw std::runtime_error("there is no scene '" + scene + "'");

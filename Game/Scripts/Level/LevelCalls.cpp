@@ -7,6 +7,7 @@ namespace Game {
 // Before the scene's objects become entities: what builds them, and what wants to know of each new entity.
 const std::vector<Call> LevelCalls::kBeforeBinding = {
     STEP(CheckPendingIAP),
+    CALL(AutoPlayerSystem, PreAwake),
     CALL(LevelMirrorAndShuffleSystem, MirrorLogic),
     CALL(SettingsSystem, PreAwake),
     CALL(CurrencySystem, PreAwake),
@@ -78,6 +79,7 @@ const std::vector<Call> LevelCalls::kSetUp = {
     CALL(SkateSnakeSystem, Awake),
     CALL(SteeringMovementSystem, AfterAwake),
     CALL(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes),
+    CALL(AutoPlayerSystem, AwakeBeforeBoosterAnimation),
 };
 
 const std::vector<Call> LevelCalls::kIntros = {
@@ -90,6 +92,7 @@ const std::vector<Call> LevelCalls::kIntros = {
 };
 
 const std::vector<Call> LevelCalls::kAlways = {
+    CALL(AutoPlayerSystem, Update),
     CALL(LevelTimerSystem, Update),
     CALL(UISystem, Update),
     CALL(SettingsSystem, Update),
