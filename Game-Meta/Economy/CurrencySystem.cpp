@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 
 using namespace Vesko;
@@ -84,6 +85,7 @@ void CurrencySystem::moveParticles() {
     particle.flight.end = currencyTargetPositions[indexOf(particle.currency)].value_or(particle.flight.end);
     if (!particle.flight.Update(*transform.transform, kStyle)) return;
     GetCurrency(particle.currency).EndAnimate(particle.value);
+    PlaySound(world(), "coin_arrive");
     entity.Destroy();
   });
 }
@@ -104,6 +106,7 @@ void CurrencySystem::launch(const CurrencyParticleSpawnerComp& spawner) {
   if (!target) return;
   const int amount = GetCurrency(spawner.currencyData).StartAnimateAll();
   const int count = std::min(amount, spawner.maxParticleNumber);
+  if (count > 0) PlaySound(world(), "coin_fly");
 
   const Transform& container = spawner.source.container->transform();
   const Vec3 right = container.Right(), up = container.Up(), forward = container.Forward();

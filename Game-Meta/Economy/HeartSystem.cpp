@@ -6,6 +6,7 @@
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"
+#include "core/Sound.h"
 #include "core/ui/UIState.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
@@ -102,6 +103,7 @@ void HeartSystem::moveParticles(std::optional<Vec3> icon) {
     if (icon) particle.flight.end = *icon;
     if (!particle.flight.Update(*transform.transform, kFlightStyle)) return;
     Heart::Instance().EndAnimate(particle.value);
+    PlaySound(world(), "heart_arrive");
     entity.Destroy();
   });
 }
@@ -125,7 +127,9 @@ void UnlimitedHeartParticleSpawnerSystem::Update() {
     spawner.source.Spawn(world(), flight.start).AddComponent(UnlimitedHeartParticleMovementComp{flight});
   });
   Q().For([](Entity entity, UnlimitedHeartParticleMovementComp& particle, const TransformComp& transform) {
-    if (particle.flight.Update(*transform.transform, kFlightStyle)) entity.Destroy();
+    if (!particle.flight.Update(*transform.transform, kFlightStyle)) return;
+    PlaySound(entity.world(), "heart_arrive");
+    entity.Destroy();
   });
 }
 
@@ -173,6 +177,7 @@ void HeartSystem::refillForGold(Entity popup) {
   Heart::Instance().Earn(HeartData::GetMaxAmount() - HeartData::Get().currentAmount);
   HeartData::Save();
   if (HeartData::Get().IsMaxed()) popup.Destroy();
+  PlaySound(world(), "life_refill");
   SDK::AnalyticsUtils::HeartRefillPurchased(levelNo);
 }
 
