@@ -15,6 +15,7 @@ const std::vector<TabEntry> kCheatTabs = {
     TAB("Tools", ToolCheatTab),
     TAB("Booster", BoosterCheatTab),
     TAB("Adventurers Gift", AdventurersGiftCheatTab),
+    TAB("Island Quest", WipeOutCheatTab),
     TAB("Quest", QuestCheatTab),
     TAB("MissionExpedition", MissionExpeditionCheatTab),
     TAB("Win Frenzy", WinFrenzyCheatTab),

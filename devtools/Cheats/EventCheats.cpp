@@ -1,9 +1,9 @@
 #include "Game-Meta/AdventurersGift/AdventurersGift.h"
+#include "Game-Meta/AdventurersGift/LevelIntroSystemAdventureGift.h"
 #include "Game-Meta/AppleHunt/AppleHuntData.h"
 #include "Game-Meta/WelcomeBackGift/WelcomeBackGift.h"
 #include "app/TimeManager.h"
 #include "devtools/Cheats/CheatTab.h"
-#include "devtools/Cheats/LevelStartCheats.h"
 #include "devtools/Panel/TabText.h"
 #include "services/Settings.h"
 
@@ -51,8 +51,10 @@ class AdventurersGiftCheatTab : public DevUITabBase {
     if (resets) gift.ResetStep();
     if (increases) gift.IncreaseStepIndex();
     if (forgets || resets || increases) AdventurersGiftData::Save();
-    CheatNumber("Using Extra Time Boosters in Next Level: ", levelStartCheats->giftTimeBoosterCount);
-    CheatNumber("Using Extra Tail Cutter Boosters in Next Level: ", levelStartCheats->giftTailCutterBoosterCount);
+    CheatNumber("Using Extra Time Boosters in Next Level: ",
+                LevelIntroSystemAdventureGift::DevelopmentBoosters().timeBoosterCount);
+    CheatNumber("Using Extra Tail Cutter Boosters in Next Level: ",
+                LevelIntroSystemAdventureGift::DevelopmentBoosters().tailCutterBoosterCount);
   }
 };
 

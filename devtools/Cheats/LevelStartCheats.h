@@ -7,7 +7,6 @@ namespace Game {
 struct LevelStartCheats {
   bool forceMirrorLevelX = false, forceMirrorLevelY = false, forceTypeSwap = false;
   int usingTimeBoosterCount = 0, usingTailCutterBoosterCount = 0;  // besides those that the player has chosen
-  int giftTimeBoosterCount = 0, giftTailCutterBoosterCount = 0;    // besides those of the adventurers' gift
 };
 inline Vesko::ProcessState<LevelStartCheats> levelStartCheats;
 

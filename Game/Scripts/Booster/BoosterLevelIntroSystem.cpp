@@ -7,6 +7,7 @@
 #include "Game/Scripts/Snake/Snake.h"
 #include "Game/Scripts/TailCutter/TailCutter.h"
 #include "core/Sound.h"
+#include "devtools/Cheats/LevelStartCheats.h"
 #include "engine/Log.h"
 #include "engine/graphics/Camera.h"
 
@@ -26,7 +27,9 @@ Vec3 PlaceInRow(Vec3 middle, int i, int count) {
 }  // namespace
 
 void BoosterLevelIntroSystem::AddIntro() {
-  const ActivatedBoosters chosen = std::exchange(ActivatedBoosters::Instance(), {});
+  ActivatedBoosters chosen = std::exchange(ActivatedBoosters::Instance(), {});
+  chosen.timeBoosterCount += levelStartCheats->usingTimeBoosterCount;
+  chosen.tailCutterBoosterCount += levelStartCheats->usingTailCutterBoosterCount;
   Log::Info("Level Started with Boosters: Time Booster: {0}, Tail Cutter Booster: {1}", chosen.timeBoosterCount,
             chosen.tailCutterBoosterCount);
   if (chosen.timeBoosterCount > 0 || chosen.tailCutterBoosterCount > 0)
