@@ -25,6 +25,7 @@ const std::vector<TabEntry> kPanelTabs = {
     TAB("Optimization", OptimizationTab),
     TAB("TimeManager", TimeManagerTab),
     TAB("SDK", SDKTab),
+    TAB("AutoPlay", AutoPlayTab),
     TAB("Replay", ReplayTab),
     TAB("Cheat", CheatTab),
 };
