@@ -27,34 +27,36 @@ void PopUp(Entity profile, float delay) {
       .ScaleTo(0.1f, Vec3(1));
 }
 
-// Higher than the faces are.
-Vec3 JumpHeight(Entity profile) {
-  return kUp * (160 * GetTransform(profile).WorldScale().y);
+constexpr Vec3 kJumpHeight{0, 160, 0};  // more than the faces have
+
+// As the profile's parent sees the place: the popup may still be growing.
+Vec3 LocalPlaceFor(Entity profile, const Transform& place) {
+  return GetTransform(profile).Parent()->InverseTransformPoint(place.Position());
 }
 
 void JumpTo(Entity profile, const Transform& place, float delay) {
-  Tween(profile)
+  Tween(profile, Space::Local)
       .Wait(delay)
       .Callback([profile] { PlaySound(profile.world(), "island_jump"); })
-      .JumpTo(kJumpSeconds, place.Position(), JumpHeight(profile));
+      .JumpTo(kJumpSeconds, LocalPlaceFor(profile, place), kJumpHeight);
 }
 
 void FallTo(Entity profile, const Transform& place, float delay) {
-  Transform& parent = *GetTransform(profile).Parent();
-  const auto splash = [profile, &parent, water = place.Position()] {
+  const auto splash = [profile] {
     World& world = profile.world();
+    const Transform& fallen = GetTransform(profile);
     Instantiate(world, *profile.GetComponent<ProfileCompWipeOut>().waterSplashEffect,
-                {.parent = &parent, .position = water});
+                {.parent = fallen.Parent(), .position = fallen.Position()});
     PlaySound(world, "water_splash");
     profile.Destroy();
   };
   const Quat turned =
-      GetTransform(profile).Rotation() * AngleAxis(static_cast<float>(Random::Range(-35, 35)), kForward);
-  Tween(profile)
+      GetTransform(profile).LocalRotation() * AngleAxis(static_cast<float>(Random::Range(-35, 35)), kForward);
+  Tween(profile, Space::Local)
       .Wait(delay)
-      .JumpTo(kJumpSeconds, place.Position(), JumpHeight(profile))
+      .JumpTo(kJumpSeconds, LocalPlaceFor(profile, place), kJumpHeight)
       .Callback(splash)
-      .And()
+      .And(Space::Local)
       .Wait(delay)
       .RotateTo(kJumpSeconds, turned);
 }
@@ -95,6 +97,7 @@ void Change(const Ref<Text>& shown, std::string text, float delay) {
 }
 
 void SendToIsland(const WipeOutPopupComp& popup, int step, std::size_t face, std::size_t place, Vec2 delay) {
+  popup.Island(step).signModel->SetActive(false);  // they will stand before it
   JumpTo(popup.profileEntities.at(face), *popup.Island(step).Places().at(place), Random::Range(delay.x, delay.y));
 }
 
