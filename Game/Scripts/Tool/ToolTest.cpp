@@ -4,10 +4,13 @@
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/FreezeTimeTool/FreezeTimeTool.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
+#include "Game/Scripts/PickerTool/PickerTool.h"
 #include "Game/Scripts/Tool/AimedTool.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "core/tween/EntityTween.h"
+#include "engine/Files.h"
 #include "engine/Random.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
@@ -98,6 +101,21 @@ TEST(Hammer, BreaksTwoWallsWhileUsesAreDoubled) {
   EXPECT_EQ(run.Count(), 2);
 }
 
+TEST(Hammer, StaysInHandWhenTimeIsBought) {
+  ToolRun run(kWalls, ToolType::Hammer);
+  GoldCoin::Instance().RealValue() = 1000;
+  run.Take();
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  run.Frames(90);
+  EXPECT_EQ(run.Markers(), 0u);
+  run.Click("playOnButton");
+  run.Frames(30);
+  EXPECT_EQ(run.Markers(), 8u);
+  run.Tap({1, 2});
+  EXPECT_EQ(run.Count(), 2);
+  EXPECT_EQ(run.State().state, State::Game);
+}
+
 TEST(Hammer, IsOfNoUseWithoutWalls) {
   constexpr auto level = R"({ "name": "Edge", "time": 60, "difficulty": "Easy", "board": ["#....R", "......"],
     "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
@@ -155,6 +173,25 @@ TEST(Picker, IsPutDownWhenNothingIsLeftToCarry) {
     EXPECT_EQ(run.Count(), 0) << hole;
     run.Frames(180);
     EXPECT_EQ(run.Snake("c").IsAlive(), !carriesBoth);
+  }
+}
+
+// Whatever kinds lie there, until it can take nobody any more.
+TEST(Picker, LeavesEachBoardInOrder) {
+  const std::vector<std::string> levels = Files::AssetNames("levels");
+  for (std::size_t i = 0; i < levels.size(); i += 4) {
+    LevelRun run(levels[i]);
+    PickerToolSystem& picker = run.Driver().Systems().Get<PickerToolSystem>();
+    const GridComp grid = GameGrid(run.GetWorld());
+    for (int rest = 0; rest < 2 && run.State().state == State::Game;) {
+      const auto pickables = picker.FindPickables();
+      if (!pickables.empty()) picker.UsePickerOnSnake(pickables.front());
+      run.Frames(pickables.empty() ? 200 : 30);
+      rest = pickables.empty() ? rest + 1 : 0;
+      for (const Entity& holder : grid.gridContainer->cells)
+        ASSERT_TRUE(holder.IsNull() || holder.IsAlive()) << levels[i] << ": somebody gone still holds a cell\n"
+                                                         << run.Board();
+    }
   }
 }
 
