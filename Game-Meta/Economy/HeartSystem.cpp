@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"
@@ -147,8 +148,9 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
   if (!isUnlimited) shop.heartAmountText->text = std::to_string(data.currentAmount);
   if (isRefillOffered) shop.renewalTimeText->text = Written(data.RenewalTimeLeft());
   shop.unlimitedModel->SetActive(isUnlimited);
-  shop.max5StateModel->SetActive(isFull);
-  shop.seasonPassMaxStateModel->SetActive(false);
+  const bool hasPass = SeasonPassData::Get().IsSeasonPassActivated();  // which lets him hold more
+  shop.max5StateModel->SetActive(isFull && !hasPass);
+  shop.seasonPassMaxStateModel->SetActive(isFull && hasPass);
 
   for (const auto& one : {shop.getMoreLivesPopup, shop.currencyUI}) one->SetActive(isRefillOffered);
   for (const auto& one : {shop.defaultCloseButton, shop.heartWithMoneyButton, shop.heartWithAdButton})

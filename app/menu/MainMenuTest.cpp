@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "app/CustomSceneManager.h"
 #include "app/LevelList.h"
@@ -92,6 +93,7 @@ TEST(MainMenu, RefillsAreOfferedOnlyToWhoLacksLives) {
     for (const auto& [name, object] : {std::pair<const char*, Ref<GameObject>>("refill ", shop.getMoreLivesPopup),
                                        {"gold ", shop.heartWithMoneyButton->Owner()},
                                        {"full ", shop.max5StateModel},
+                                       {"full with pass ", shop.seasonPassMaxStateModel},
                                        {"unlimited ", shop.unlimitedModel},
                                        {"got it ", shop.gotItButton->Owner()}})
       if (object->ActiveInHierarchy()) names += name;
@@ -103,6 +105,10 @@ TEST(MainMenu, RefillsAreOfferedOnlyToWhoLacksLives) {
   HaveLives(5);
   menu.Frames(1);
   EXPECT_EQ(shown(), "full got it ");
+  SeasonPassData::Get().seasonPassActivationType = SeasonPassActivationType::TovriPass;
+  HaveLives(HeartData::GetMaxAmount());
+  menu.Frames(1);
+  EXPECT_EQ(shown(), "full with pass got it ");
   HeartData::Get().EarnUnlimitedHeart(TimeSpan::FromMinutes(5));
   menu.Frames(1);
   EXPECT_EQ(shown(), "unlimited got it ");
