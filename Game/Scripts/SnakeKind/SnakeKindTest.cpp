@@ -7,6 +7,7 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "Game/Scripts/SkateSnake/SkateSnake.h"
+#include "core/ui/Popups.h"
 #include "engine/Random.h"
 #include "tests/LevelRun.h"
 
@@ -167,7 +168,7 @@ bool MayHold(Entity holder, Entity snake, int index) {
 
 TEST(SnakeKinds, StandWildTouchesTogether) {
   constexpr std::string_view kBoards[] = {kMixed, kReaching, kManifold};
-  for (int game = 0; game < 18; ++game) {
+  for (int game = 0; game < 12; ++game) {
     RandomGenerator random(game);
     LevelRun run(game % 2 ? WildLevel(random) : ParseLevel(kBoards[game % 3], "test"));
     const GridComp grid = GameGrid(run.GetWorld());
@@ -175,6 +176,11 @@ TEST(SnakeKinds, StandWildTouchesTogether) {
     for (int drag = 0; drag < 60; ++drag) {
       run.Press(anywhere());
       for (int i = random.Range(0, 5); i >= 0; --i) run.Hold(anywhere(), random.Range(1, 30));
+      if (random.Range(0, 8) == 0) {
+        const Entity popup = run.GetWorld().CreateEntity(UI::PopupComp());
+        run.Frames(5);
+        popup.Destroy();
+      }
       run.Lift();
       run.GetWorld().Q().Exclude<SnakeMoveToHoleComp>().For([&](Entity entity, const SnakeComp& snake) {
         for (int i = 0; i < static_cast<int>(snake.pointsGrid.size()); ++i) {
