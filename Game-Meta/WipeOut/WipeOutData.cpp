@@ -13,13 +13,9 @@ namespace Game {
 
 namespace {
 
-// Nobody joins tomorrow: the clock was ahead then, and has been set right.
-bool beginsInTheFuture(DateTime start) {
-  return (start - TimeProvider::Now()).ticks > TimeSpan::kDay;
-}
-
+// What begins more than a day from now was begun while the clock was ahead.
 void beginNowAtTheLatest(DateTimeTimer& timer) {
-  if (beginsInTheFuture({timer.startTimeTicks})) timer.Restart();
+  if (!TimeProvider::IsFrozen() && timer.startTimeTicks - TimeProvider::Now().ticks > TimeSpan::kDay) timer.Restart();
 }
 
 }  // namespace
@@ -108,15 +104,12 @@ void WipeOutData::ResetSession() {
 }
 
 void WipeOutData::FollowTheClock() {
-  const DateTime now = TimeProvider::Now();
   beginNowAtTheLatest(sessionFailedTimer);
   if (inActiveSession) beginNowAtTheLatest(activeSession->sessionTimer);
-  for (PeriodTimer* day : {&periodTimer, &joinPopupReminderTimer})
-    if (beginsInTheFuture(day->GetStartTime())) *day = {};
 
-  if (!inActiveSession && periodTimer.IsPeriodOver(now)) {
+  if (!inActiveSession && IsEventPeriodOver(periodTimer)) {
     dailyQuotaState = DailyQuotaState::Available;
-    periodTimer.StartDaily(now, 0, 0, 0);
+    periodTimer.StartDaily(TimeProvider::Now(), 0, 0, 0);
     Save();
   }
   if (dailyQuotaState == DailyQuotaState::Lose && sessionFailedTimer.IsDone()) {

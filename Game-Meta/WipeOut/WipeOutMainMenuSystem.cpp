@@ -90,7 +90,7 @@ void WipeOutMainMenuSystem::AskForPopup() {
 void WipeOutMainMenuSystem::AskForReminder() {
   const WipeOutData& data = WipeOutData::Get();
   if (IsOpen() && !data.inActiveSession && data.dailyQuotaState == Quota::Available &&
-      data.joinPopupReminderTimer.IsPeriodOver(TimeProvider::Now()))
+      IsEventPeriodOver(data.joinPopupReminderTimer))
     Get<MainMenuScheduleSystem>().Request("JoinPopupWipeOutReminderTaskId", remind());
 }
 
