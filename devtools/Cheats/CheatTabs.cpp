@@ -14,6 +14,7 @@ const std::vector<TabEntry> kCheatTabs = {
     TAB("Currency", CurrencyCheatTab),
     TAB("Tools", ToolCheatTab),
     TAB("Booster", BoosterCheatTab),
+    TAB("Season Pass", SeasonPassCheatTab),
     TAB("Adventurers Gift", AdventurersGiftCheatTab),
     TAB("Island Quest", WipeOutCheatTab),
     TAB("Quest", QuestCheatTab),
