@@ -196,12 +196,13 @@ Routine FortuneWheelLevelSystem::useForFree(ToolType tool) {
 }
 
 void FortuneWheelLevelSystem::LateUpdate() {
-  Q().For([](FortuneWheelCompWinFrenzy& wheel) {
+  Q().For([this](FortuneWheelCompWinFrenzy& wheel) {
     if (!wheel.wheelModel) return;
     const int sector = static_cast<int>(std::fmod(wheel.angle + 30, 360.0f) / 60);
     const int last = std::exchange(wheel.lastTriggeredSector, sector);
     if (last == sector || last == -1) return;
     wheel.indicatorAnimator->Play("Base Layer.LuckyWheelIndicator", 0, 0);
+    InstantiateSound(world(), GetTemplate("WheelTickSound"));
   });
 }
 

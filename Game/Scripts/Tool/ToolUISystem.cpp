@@ -10,6 +10,7 @@
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Log.h"
 #include "engine/Templates.h"
@@ -74,7 +75,12 @@ void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp
   }
   Log::Info("[ToolUISystem] Tool available, use tool for toolType: {0}", name);
   level.state = State::Tool;
-  button.AddComponent(AreToolUsesDoubled() ? ToolUsedComp{2, ToolUseType::DoubleUseOneDecrease} : ToolUsedComp());
+  if (AreToolUsesDoubled()) {
+    button.AddComponent(ToolUsedComp{2, ToolUseType::DoubleUseOneDecrease});
+    InstantiateSound(world(), GetTemplate("PowerBallSound"));
+  } else {
+    button.AddComponent(ToolUsedComp());
+  }
   LevelTimerSystem::StartLevel(world());
 }
 
