@@ -8,6 +8,8 @@
 
 namespace Vesko {
 
+VES_ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
+
 // Where the game's time comes from. Everything reads TimeProvider, so that a server, a test or the development tools
 // can move the clock of all timers at once.
 class ITimeProvider {

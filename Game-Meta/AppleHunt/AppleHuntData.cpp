@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Events/Rivals.h"
+#include "Game-Meta/Quests/QuestCount.h"
 #include "app/ProgressData.h"
 #include "app/VersionComparer.h"
 #include "app/profile/ProfileAvatar.h"
@@ -15,6 +16,9 @@ using namespace Vesko;
 namespace Game {
 
 CURRENCY(AppleHuntCurrency, &AppleHuntData::Get().sessionData.collectedApple)
+QUEST_COUNT(Apples, AppleHuntData::EventState() == EventVisibility::ShowUnlocked
+                        ? AppleHuntData::Get().sessionData.collectedApple
+                        : 0)
 
 namespace {
 

@@ -76,25 +76,27 @@ Routine fillBar(Entity entity, AppleHuntGiftStepProgress progress, AppleHuntGift
       });
     };
     for (const float scale : {1.2f, 1.0f, 0.0f}) co_await scaleTo(scale);
-    if (progress.IsAllStepsCompleted()) break;
+    if (progress.IsAllStepsCompleted()) {
+      popup.giftProgressText->text = "Finished!";
+      co_return;
+    }
     progress.NextStep();
     showGift(entity.world(), *popup.giftContainer, progress.Step().gift);
     for (const float scale : {1.1f, 1.0f}) co_await scaleTo(scale);
   }
-  showBar(popup, progress);
 }
 
 void showPlayers(World& world, const AppleHuntPopupComp& popup) {
-  std::vector<Competitor> rivals;
-  for (const OtherPlayerAppleHunt& rival : session().otherPlayers)
-    rivals.push_back({BotUsernameContainer::Instance().GetUsername(rival.nameIdx),
-                      ProfileAvatar::GetOtherPlayerAvatar(rival.iconIdx).avatar, rival.collectedApple});
-  std::ranges::stable_sort(rivals, std::greater(), &Competitor::count);
-
   const int place = session().GetPlayerOrder();
+  Standings standings{.playerCount = session().collectedApple, .playerPlace = place, .giftOf = [](int at) {
+                        return &AppleHuntSettings::Get().GetRankGift(at);
+                      }};
+  for (const OtherPlayerAppleHunt& rival : session().otherPlayers)
+    standings.rivals.push_back({BotUsernameContainer::Instance().GetUsername(rival.nameIdx),
+                                ProfileAvatar::GetOtherPlayerAvatar(rival.iconIdx).avatar, rival.collectedApple});
+  std::ranges::stable_sort(standings.rivals, std::greater(), &Competitor::count);
   RectTransform& row =
-      Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), rivals, session().collectedApple,
-                            place, [](int at) -> const GiftGroup& { return AppleHuntSettings::Get().GetRankGift(at); });
+      Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), standings, "apple");
   const int last = std::exchange(session().lastSeenRank, place - 1);
   row.transform().SetSiblingIndex(last);
   StartCoroutine(world, UI::LeaderboardUtils::AnimateMoveEntry(popup.playersScrollRect, &row, last, place - 1,

@@ -25,15 +25,16 @@ void liftPreview(const GiftPreviewBoxComp& box) {
 
 }  // namespace
 
-RectTransform& ShowLeaderboard(World& world, Transform& list, std::span<const Competitor> rivals, int playerCount,
-                               int playerPlace, const GiftGroup& (*giftOf)(int place)) {
+RectTransform& ShowLeaderboard(World& world, Transform& list, const Standings& standings, std::string_view icon) {
+  const GameObject& look = GetTemplate("PlayerCard", {{"icon", std::string(icon)}});
   RectTransform* playerRow = nullptr;
-  const int count = static_cast<int>(rivals.size()) + 1;
+  const int count = static_cast<int>(standings.rivals.size()) + 1;
   for (int place = 1; place <= count; ++place) {
-    const bool isPlayer = place == playerPlace;
-    const Competitor one = isPlayer ? Competitor{ProfileData::Get().username, ProfileAvatar::GetUserAvatar().avatar, playerCount}
-                                    : rivals[static_cast<std::size_t>(place < playerPlace ? place - 1 : place - 2)];
-    const Entity row = Instantiate(world, GetTemplate("PlayerCard"), {.parent = &list});
+    const bool isPlayer = place == standings.playerPlace;
+    const Competitor one =
+        isPlayer ? Competitor{ProfileData::Get().username, ProfileAvatar::GetUserAvatar().avatar, standings.playerCount}
+                 : standings.rivals[static_cast<std::size_t>(place < standings.playerPlace ? place - 1 : place - 2)];
+    const Entity row = Instantiate(world, look, {.parent = &list});
     const auto& card = row.GetComponent<PlayerCardComp>();
     card.rankText->text = std::to_string(place);
     card.playerNameText->text = one.name;
@@ -44,8 +45,10 @@ RectTransform& ShowLeaderboard(World& world, Transform& list, std::span<const Co
     card.defaultRank->SetActive(!hasMedal);
     if (hasMedal) card.specialRank->color = kMedals[place - 1];
     card.thisPlayerBackground->SetActive(isPlayer);
-    const Entity gift = CreateGift(world, giftOf(place), card.giftContainer->transform, GetTemplate("SmallGift"));
-    if (gift.HasComponent<GiftPreviewBoxComp>()) liftPreview(gift.GetComponent<GiftPreviewBoxComp>());
+    if (const GiftGroup* prize = standings.giftOf(place)) {
+      const Entity gift = CreateGift(world, *prize, card.giftContainer->transform, GetTemplate("SmallGift"));
+      if (gift.HasComponent<GiftPreviewBoxComp>()) liftPreview(gift.GetComponent<GiftPreviewBoxComp>());
+    }
     if (isPlayer) playerRow = &RectOf(GetGameObject(row));
   }
   return *playerRow;

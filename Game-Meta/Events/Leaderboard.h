@@ -1,6 +1,6 @@
 #pragma once
-#include <span>
 #include <string>
+#include <vector>
 
 #include "Game-Meta/Gifts/Gift.h"
 #include "ecs_bridge/GameObjectEntity.h"
@@ -24,9 +24,14 @@ struct Competitor {
   int count = 0;
 };
 
-// Fills a list with the rivals, who come in the order of their counts, and the player at his place, from 1. `giftOf`
-// says what each place wins. Returns the player's row.
-Vesko::RectTransform& ShowLeaderboard(Vesko::World&, Vesko::Transform& list, std::span<const Competitor> rivals,
-                                      int playerCount, int playerPlace, const GiftGroup& (*giftOf)(int place));
+struct Standings {
+  std::vector<Competitor> rivals;  // the first is ahead
+  int playerCount = 0;
+  int playerPlace = 1;
+  const GiftGroup* (*giftOf)(int place);  // nullptr where there is none
+};
+
+// Fills a list whose counts have that picture. Returns the player's row.
+Vesko::RectTransform& ShowLeaderboard(Vesko::World&, Vesko::Transform& list, const Standings&, std::string_view icon);
 
 }  // namespace Game
