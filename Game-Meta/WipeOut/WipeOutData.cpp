@@ -26,6 +26,7 @@ const WipeOutSettings& WipeOutSettings::Get() {
 
 void WipeOutSettings::Check() const {
   RefuseNegativeNumbers(*this);
+  Refuse(competingPlayerCount == 0, "nobody plays");
   Refuse(remainingOtherPlayerCountPerStep.size() != WipeOutSession::MaxStepCount, "not seven steps with players");
   Refuse(prizeArray.size() != WipeOutSession::MaxStepCount, "not seven prizes");
 }

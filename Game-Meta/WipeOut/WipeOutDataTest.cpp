@@ -49,6 +49,18 @@ TEST_F(WipeOutTest, ItsStartDecidesHowManyDropOut) {
   EXPECT_EQ(session.GetRemainingOtherPlayerCount(5), others[4]);
 }
 
+TEST_F(WipeOutTest, RefusesTablesThatRulesCannotLiveWith) {
+  using Change = void (*)(WipeOutSettings&);
+  EXPECT_NO_THROW(WipeOutSettings().Check());
+  for (const Change change : {Change([](WipeOutSettings& one) { one.prizeArray.pop_back(); }),
+                              Change([](WipeOutSettings& one) { one.remainingOtherPlayerCountPerStep.clear(); }),
+                              Change([](WipeOutSettings& one) { one.competingPlayerCount = 0; })}) {
+    WipeOutSettings settings;
+    change(settings);
+    EXPECT_ANY_THROW(settings.Check());
+  }
+}
+
 TEST_F(WipeOutTest, OneIsWonADay) {
   WinSteps(8);
   EXPECT_EQ(data.activeSession->currentStep, 7);
