@@ -11,7 +11,7 @@ using namespace Tutorial;
 namespace {
 
 constexpr auto kLayer = "Tutorial";
-constexpr int kDarkness = 1, kLifted = 2, kHand = 3;  // from below
+constexpr int kLifted = 2, kHand = 3;  // above the dark
 
 // The hand comes from the middle of the screen, so that it is never cut off at the side.
 void PutHandOn(World& world, GameObject& element) {
@@ -24,10 +24,8 @@ void PutHandOn(World& world, GameObject& element) {
 }  // namespace
 
 Lesson::Lesson(World& ofWorld) : world(ofWorld), canvas(SpawnTutorialCanvas(ofWorld)) {
-  TutorialHighlight::ChangeSortingOrder(world, kLayer, kDarkness);
-  TutorialHighlight::SetBlockInput(world, true);
   Darken(kDark);
-  TutorialHighlight::ShowTint(world, true);
+  canvas.GetComponent<HighlightUIComp>().ShowTint(true);
   TutorialHand::ChangeSortingOrder(world, kLayer, kHand);
 }
 
@@ -63,7 +61,8 @@ void Lesson::Lower(GameObject& element) {
 }
 
 void Lesson::Darken(float alpha) {
-  TutorialHighlight::SetTintColor(world, Color(0, 0, 0, alpha));
+  // Its own: that of the lesson before may still be there in this frame.
+  canvas.GetComponent<HighlightUIComp>().tint->color = Color(0, 0, 0, alpha);
 }
 
 }  // namespace Vesko

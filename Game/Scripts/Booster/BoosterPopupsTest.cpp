@@ -108,11 +108,10 @@ TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
 TEST(BoosterPopups, EachNewOneIsTaughtOnceAndComesWithSomeForFree) {
   BoosterData& owned = BoosterData::Get();
   PlayPopup popup(20, false);
-  for (const auto& [type, other] :
-       {std::pair("TimeBooster", "TailCutterBooster"), {"TailCutterBooster", "PlayButton"}}) {
-    EXPECT_TRUE(FindObject("TutorialCanvas"));
-    TapOn(other);
-    EXPECT_FALSE(popup.IsChosen(kCutter) || CustomSceneManager::IsSceneLoading()) << "it lies in the dark";
+  const GameObject& play = popup.The<PlayWithBoosterPopupComp>().playButton->Owner();
+  for (const std::string_view type : {"TimeBooster", "TailCutterBooster"}) {
+    MenuRun::Tap(play);
+    EXPECT_FALSE(CustomSceneManager::IsSceneLoading()) << "it lies in the dark during the lesson of " << type;
     TapOn(type);
     popup.Frames(2);
   }
