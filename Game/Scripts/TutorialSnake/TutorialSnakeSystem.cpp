@@ -45,7 +45,7 @@ void AddTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
   const Json *path = tutorial.Find("path"), *text2 = tutorial.Find("text2");
   GameObject& screen = Clone(
       LevelBuilder::Template("LevelTutorial", {{"text", tutorial.At("text")}, {"text2", text2 ? *text2 : Json("")}}));
-  GameObject &text1GO = *screen.FindChild("Text"), &text2GO = *screen.FindChild("Text2");
+  GameObject &text1GO = *screen.FindChild("Safe/Text"), &text2GO = *screen.FindChild("Safe/Text2");
   if (!path) return static_cast<void>(screen.Get<GameObjectEntity>()->Add(TextTutorialComp{text1GO}));
   GameObject& marks = GameObject::Create("The hand's way");
   for (const Json& cell : path->Items())
