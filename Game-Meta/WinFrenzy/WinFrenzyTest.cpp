@@ -44,18 +44,21 @@ constexpr auto kLevel = R"({ "name": "Three", "time": 60, "difficulty": "Easy",
 
 TEST(WinFrenzy, BeginsAfterEnoughWins) {
   Settings().activeTokenCost = 2;
-  ProgressData::Get().lastUnlockedLevel = Settings().unlockReachedLevel;
+  ProgressData::Get().lastUnlockedLevel = Settings().showAfterReachedLevel = Settings().unlockReachedLevel = 2;
   WinFrenzyData& data = WinFrenzyData::Get();
   for (int wins = 1; wins <= 4; ++wins) {
     LevelRun run(kLevel);
     run.Driver().Systems().Get<LevelEndDetectionSystem>().triggerLevelComplete = true;
-    run.Frames(2);
+    run.Frames(90);  // until all is shown, or the coins wait for ever
     EXPECT_EQ(data.token, std::clamp(wins - 1, 0, 2)) << "after " << wins;
     data.tutorialShown = true;  // the first win came before it
   }
   EXPECT_FALSE(data.IsActive()) << "only the menu begins it";
   const MenuRun menu;
   EXPECT_TRUE(data.IsActive());
+  EXPECT_EQ(menu.The<EventButtonCompWinFrenzy>().lastDisplayToken, 0) << "they are still on their way";
+  menu.Frames(400);
+  EXPECT_EQ(menu.The<EventButtonCompWinFrenzy>().lastDisplayToken, 2);
 }
 
 TEST(WinFrenzy, GoesOnUntilALevelIsLost) {
