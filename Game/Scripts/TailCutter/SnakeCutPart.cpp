@@ -69,7 +69,9 @@ void Drop(Entity snake, const GameObject& prefab, Path line) {
     if (!part.snakePoints.empty()) HoldTogether(*point.Get<RigidBody>(), *part.snakePoints.back()->Get<RigidBody>());
     part.snakePoints.push_back(point);
   }
-  const Vec2 push = Random::InsideUnitCircle() * 10.0f;
+  // Upwards, and never back into the snake.
+  Vec2 push = glm::abs(Random::InsideUnitCircle()) * 10.0f;
+  if (line.front().x < line.back().x) push.x = -push.x;
   part.snakePoints.back()->Get<RigidBody>()->AddForce(Vec3(push, 0), ForceMode::Impulse);
 }
 
