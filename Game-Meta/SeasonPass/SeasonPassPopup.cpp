@@ -120,7 +120,7 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
   }
   season.lastAnimatedGiftStepLevel = progress.lastUnlockedGiftStepLevel;
 
-  popup.buySeasonPassButton->SetGameObjectActive(season.IsPassOnOffer());
+  offerPass(popup);
   popup.timeLeftText->text = TimeLeftText(season.periodTimer);
   popup.star->SetActive(!progress.allGiftStepsAreCompleted);
   popup.bonusChestProgressTarget->SetActive(progress.allGiftStepsAreCompleted);
@@ -132,12 +132,6 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
   popup.progressSlider->value = isFinished ? 1 : progress.CurrentStepFillAmount();
 
   if (popup.infoButton->clicked) Instantiate(world(), *popup.infoPopupPrefab);
-  if (popup.buySeasonPassButton->clicked) {
-    const auto& buy = Instantiate(world(), *popup.buySeasonPassPopupPrefab).GetComponent<BuyPopupCompSeasonPass>();
-    const bool isInWebStore = GlobalSettings<WebStoreSettings>::Instance().enabled;
-    buy.defaultBuyGroup->SetActive(!isInWebStore);
-    buy.webStoreBuyGroup->SetActive(isInWebStore);
-  }
   for (const Entity step : popup.steps) {
     const auto& look = step.GetComponent<GiftStepUICompSeasonPass>();
     updateStep(look, popup);
@@ -145,6 +139,26 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
       updateGift(EntityOf(*place).GetComponent<GiftPlaceCompSeasonPass>(), !popup.stepAnimation.Of(look.level).locked,
                  isOnTop);
   }
+}
+
+// Without its button the list has more room.
+void SeasonPassPopupSystem::offerPass(const SeasonPassPopupComp& popup) {
+  const SeasonPassData& season = SeasonPassData::Get();
+  GameObject& button = popup.buySeasonPassButton->Owner();
+  if (button.ActiveSelf() != season.IsPassOnOffer()) {
+    button.SetActive(season.IsPassOnOffer());
+    RectTransform& list = RectOf(popup.scrollRect->Owner());
+    const float room = RectOf(button).Size().y * (button.ActiveSelf() ? -1.0f : 1.0f);
+    list.SetSizeDelta(list.SizeDelta() + Vec2(0, room));
+    list.SetAnchoredPosition(list.AnchoredPosition() - Vec2(0, room / 2));
+  }
+  if (!popup.buySeasonPassButton->clicked) return;
+  const auto& buy = Instantiate(world(), *popup.buySeasonPassPopupPrefab).GetComponent<BuyPopupCompSeasonPass>();
+  buy.giftsText->text = fmt::format(fmt::runtime(buy.giftsText->text), season.Steps().size());
+  buy.livesText->text = fmt::format(fmt::runtime(buy.livesText->text), SeasonPassSettings::Get().maxHealth);
+  const bool isInWebStore = GlobalSettings<WebStoreSettings>::Instance().enabled;
+  buy.defaultBuyGroup->SetActive(!isInWebStore);
+  buy.webStoreBuyGroup->SetActive(isInWebStore);
 }
 
 void SeasonPassPopupSystem::updateStep(const GiftStepUICompSeasonPass& step, const SeasonPassPopupComp& popup) {

@@ -73,10 +73,10 @@ VES_FIELDS(BonusBankCompSeasonPass, goldAmountText, description, lock, bar,
            description_SeasonPassActive_StagesUncompleted, description_SeasonPassInactive_StagesUncompleted)
 
 struct BuyPopupCompSeasonPass {
-  Ref<Text> timeText;
+  Ref<Text> timeText, giftsText, livesText;  // "{0} gifts"
   Ref<GameObject> defaultBuyGroup, webStoreBuyGroup;
 };
-VES_FIELDS(BuyPopupCompSeasonPass, timeText, defaultBuyGroup, webStoreBuyGroup)
+VES_FIELDS(BuyPopupCompSeasonPass, timeText, giftsText, livesText, defaultBuyGroup, webStoreBuyGroup)
 
 class SeasonPassPopupSystem : public Ecs::SystemBase {
  public:
@@ -86,6 +86,7 @@ class SeasonPassPopupSystem : public Ecs::SystemBase {
 
  private:
   void updatePopup(Entity);
+  void offerPass(const SeasonPassPopupComp&);
   void updateStep(const GiftStepUICompSeasonPass&, const SeasonPassPopupComp&);
   void updateGift(GiftPlaceCompSeasonPass&, bool isOpen, bool mayUnlock);
   void claim(GiftPlaceCompSeasonPass&);

@@ -2,20 +2,25 @@
 
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
-#include "app/ProgressData.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "engine/graphics/MeshRenderer.h"
 #include "tests/Allocations.h"
 #include "tests/MenuRun.h"
 
 using namespace Vesko;
 
-// The main menu of a beginner, and of somebody for whom all features are open and busy.
+// The main menu of a beginner, and the same with quests, expedition and season going on. Whoever adds a feature to the
+// menu adds it here.
 namespace Game {
 namespace {
 
 void Prepare(bool hasAll) {
-  ProgressData::Get().lastUnlockedLevel = hasAll ? 70 : 4;
   if (!hasAll) return;
+  OpenAlone<QuestSettings>();
+  OpenAlone<MissionExpeditionSettings>();
+  OpenAlone<SeasonPassSettings>();
+  SeasonPassData::Get().tutorialShown = true;
+  SeasonPassData::Get().StartNewSeason();
   QuestData& quests = QuestData::Get();
   for (const QuestCategory category : {QuestCategory::Daily, QuestCategory::Weekly}) quests.ResetToNewSession(category);
   MissionExpeditionData::Get().ResetToNewSession();
