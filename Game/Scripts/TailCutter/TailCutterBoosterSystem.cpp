@@ -132,7 +132,8 @@ void TailCutterBoosterSystem::chooseSnake(Entity scissors, TailCutterBoosterComp
     cut = recordedCuts.front();
     recordedCuts.pop_front();
   }
-  if (cut.length < 1 || !cut.snake.IsAlive()) {
+  if (cut.length < 1 || !cut.snake.IsAlive() ||
+      cut.snake.GetComponent<CutSnakeComp>().currentLength <= ShortestLength(cut.snake)) {
     SDK::CrashReportUtils::BonusTimeInsteadOfScissorsUsed();
     StartCoroutine(scissors, TailCutterToTimeBoosterAnimationR(scissors));
     return;
