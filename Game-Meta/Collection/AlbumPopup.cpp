@@ -82,8 +82,11 @@ void CollectionPopupSystem::Update() {
     if (season) updateAlbum(*season, album);
     if (!album.infoButton->clicked) return;
     SDK::AnalyticsUtils::CollectionInfoOpened(levelNo(), "normal");
-    const std::string last = season ? season->info.mascotCardList.back().icon : "album";
-    Instantiate(world(), GetTemplate("AlbumInfoPopup", {{"icon3", last}}));
+    TemplateArguments pictures;
+    if (season)
+      pictures = {{"icon2", season->info.cardInfoList.front().icon},
+                  {"icon3", season->info.mascotCardList.back().icon}};
+    Instantiate(world(), GetTemplate("AlbumInfoPopup", pictures));
   });
   if (!season) return;
   Q().For([&](const CardUICompCollection& card) { updateCard(*season, card); });
