@@ -3,7 +3,6 @@
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "app/profile/ProfileAvatar.h"
 #include "engine/Templates.h"
-#include "engine/ui/Canvas.h"
 
 using namespace Vesko;
 
@@ -14,14 +13,6 @@ VES_COMPONENTS(PlayerCardComp)
 namespace {
 
 constexpr Color kMedals[] = {{1, 0.79f, 0.23f, 1}, {0.84f, 0.86f, 0.96f, 1}, {0.94f, 0.64f, 0.41f, 1}};
-
-// What a closed box holds is shown above the list, whose edges would cut it off.
-void liftPreview(const GiftPreviewBoxComp& box) {
-  Canvas& canvas = box.giftPreviewGameObject->Add<Canvas>();
-  canvas.overrideSorting = true;
-  canvas.sortingLayer = "UI";
-  canvas.sortingOrder = 2;
-}
 
 }  // namespace
 
@@ -45,10 +36,8 @@ RectTransform& ShowLeaderboard(World& world, Transform& list, const Standings& s
     card.defaultRank->SetActive(!hasMedal);
     if (hasMedal) card.specialRank->color = kMedals[place - 1];
     card.thisPlayerBackground->SetActive(isPlayer);
-    if (const GiftGroup* prize = standings.giftOf(place)) {
-      const Entity gift = CreateGift(world, *prize, card.giftContainer->transform, GetTemplate("SmallGift"));
-      if (gift.HasComponent<GiftPreviewBoxComp>()) liftPreview(gift.GetComponent<GiftPreviewBoxComp>());
-    }
+    if (const GiftGroup* prize = standings.giftOf(place))
+      CreateGift(world, *prize, card.giftContainer->transform, GetTemplate("SmallGift"));
     if (isPlayer) playerRow = &RectOf(GetGameObject(row));
   }
   return *playerRow;
