@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "Game-Meta/AdventurersGift/AdventurersGift.h"
-#include "Game-Meta/AppleHunt/AppleHuntData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
-#include "app/ProgressData.h"
+#include "core/ui/Popups.h"
+#include "tests/AllEvents.h"
 #include "tests/LevelRun.h"
-#include "tests/MenuRun.h"
 
 using namespace Vesko;
 
@@ -19,6 +17,19 @@ constexpr auto kOneSnake = R"({ "name": "One snake", "time": 20, "difficulty": "
   "board": ["..R", "...", "..."], "legend": { "R": {"hole": "Red"} },
   "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
 
+// Through all pages that tell what is lost, and past what is shown of it.
+void GiveUp(LevelRun& run) {
+  for (int page = 0; page < 9 && FindObject("giveUpButton"); ++page) {
+    run.Click("giveUpButton");
+    run.Frames(10);
+  }
+  for (int i = 0; i < 60 && WipeOutData::Get().inActiveSession; ++i) {
+    Input::Inject({0, Vec2(Screen::Size()) * 0.5f, i % 2 ? TouchPhase::Ended : TouchPhase::Began});
+    run.Frames(20);
+  }
+  run.Frames(60);
+}
+
 void Play(End end) {
   LevelRun run(kOneSnake);
   run.Drag("a.head 1,1");
@@ -27,42 +38,37 @@ void Play(End end) {
     LevelEndDetectionSystem::ForceFail(run.GetWorld());
     run.Frames(90);
   }
+  if (end == End::GivenUp) return GiveUp(run);
   if (end == End::WonAfterPlayingOn) {
     run.Click("playOnButton");
     run.Frames(30);
   }
-  if (end == End::GivenUp)
-    for (int page = 0; page < 5 && FindObject("giveUpButton"); ++page) run.Click("giveUpButton");
-  else
-    run.Drag("a.head 2,2");
+  run.Drag("a.head 2,2");
 }
 
 // Whatever counts levels won in a row says the same: only who gives up or leaves has lost.
 TEST(Streaks, AreLostByGivingUpAndByLeaving) {
-  OpenAlone<AppleHuntSettings>();
-  GlobalSettings<AdventurersGiftSettings>::Instance().unlockLevel = 1;
   for (const End end : {End::Won, End::WonAfterPlayingOn, End::GivenUp, End::Left}) {
+    SCOPED_TRACE(static_cast<int>(end));
     ProgressData::Get().lastUnlockedLevel = 1;
     CurrencyData::Get().goldCoin = 10000;
-    AppleHuntData& hunt = AppleHuntData::Get();
-    hunt.tutorialShown = true;
-    hunt.StartNewSession();
-    hunt.sessionData.streakIdx = 2;
-    AdventurersGiftData& gift = AdventurersGiftData::Get();
-    gift.tutorialShown = true;
-    gift.currentAdventurersGiftStepIndex = 2;
-
+    JoinAllEvents();
     Play(end);
-    const bool isWon = end == End::Won || end == End::WonAfterPlayingOn;
-    EXPECT_EQ(hunt.sessionData.collectedApple, isWon ? 11 : 1);
     {
       MenuRun menu(TimeProvider::Now());
       menu.Frames(2);
     }
-    const int after = isWon ? 3 : 0;
-    EXPECT_EQ(hunt.sessionData.streakIdx, after) << static_cast<int>(end);
-    EXPECT_EQ(gift.currentAdventurersGiftStepIndex, after) << static_cast<int>(end);
-    EXPECT_FALSE(hunt.sessionData.resetStreakOnNewSession || gift.resetStepsOnNewSession);
+    const bool isWon = end == End::Won || end == End::WonAfterPlayingOn;
+    const AppleHuntSessionData& hunt = AppleHuntData::Get().sessionData;
+    EXPECT_EQ(hunt.collectedApple, isWon ? 11 : 1);
+    EXPECT_EQ(hunt.streakIdx, isWon ? 3 : 0);
+    EXPECT_EQ(AdventurersGiftData::Get().currentAdventurersGiftStepIndex, isWon ? 3 : 0);
+    EXPECT_EQ(WinFrenzyData::Get().IsActive(), isWon);
+    EXPECT_EQ(WinFrenzyData::Get().winCountAfterActive, isWon ? 3 : 0);
+    EXPECT_EQ(WipeOutData::Get().activeSession->currentStep, isWon ? 3 : 2);
+    EXPECT_EQ(WipeOutData::Get().activeSession->sessionFailed, !isWon);
+    EXPECT_FALSE(hunt.resetStreakOnNewSession || AdventurersGiftData::Get().resetStepsOnNewSession ||
+                 WinFrenzyData::Get().loseEvent || WipeOutData::Get().activeSession->failOnNewGameSession);
   }
 }
 

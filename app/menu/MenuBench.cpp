@@ -4,13 +4,13 @@
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "tests/AllEvents.h"
 #include "tests/Allocations.h"
-#include "tests/MenuRun.h"
 
 using namespace Vesko;
 
-// The main menu of a beginner, and the same with quests, expedition and season going on. Whoever adds a feature to the
-// menu adds it here.
+// The main menu of a beginner, and the same with quests, expedition, season and all events going on. Whoever adds a
+// feature to the menu adds it here.
 namespace Game {
 namespace {
 
@@ -21,6 +21,7 @@ void Prepare(bool hasAll) {
   OpenAlone<SeasonPassSettings>();
   SeasonPassData::Get().tutorialShown = true;
   SeasonPassData::Get().StartNewSeason();
+  JoinAllEvents();
   QuestData& quests = QuestData::Get();
   for (const QuestCategory category : {QuestCategory::Daily, QuestCategory::Weekly}) quests.ResetToNewSession(category);
   MissionExpeditionData::Get().ResetToNewSession();

@@ -3,6 +3,7 @@
 
 #include "app/App.h"
 #include "engine/graphics/MeshRenderer.h"
+#include "tests/AllEvents.h"
 #include "tests/Allocations.h"
 #include "tests/LevelRun.h"
 
@@ -94,6 +95,14 @@ void FrameWith30SnakesOfAllKindsAndOneDragged(benchmark::State& state) {
   Measure(state, run, [&](int frame) { run.Hold(frame / 60 % 2 ? Vec2i(10, 0) : Vec2i(0, 0)); });
 }
 BENCHMARK(FrameWith30SnakesOfAllKindsAndOneDragged);
+
+void FrameWith30SnakesAndAllEvents(benchmark::State& state) {
+  JoinAllEvents();
+  LevelRun run(FullLevel());
+  run.Press({9, 1});
+  Measure(state, run, [&](int frame) { run.Hold(frame / 60 % 2 ? Vec2i(10, 0) : Vec2i(0, 0)); });
+}
+BENCHMARK(FrameWith30SnakesAndAllEvents);
 
 void FrameWithManyThingsAndAHoseHeld(benchmark::State& state) {
   LevelRun run(kFullOfThings);
