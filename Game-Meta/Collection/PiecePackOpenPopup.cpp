@@ -159,9 +159,12 @@ void PiecePackOpenPopupComp::Open(World& world, GiftType pack, const std::vector
   popup.packageTopImage->sprite = sprite + "-top";
   popup.packageBottomImage->sprite = sprite + "-bottom";
 
+  const auto usual = static_cast<std::size_t>(CollectionRemoteSettings::Get().GetPieceCountForPackType(pack));
   std::vector<Entity> pieces;
-  for (std::size_t i = 0; i < std::min(gifts.size(), popup.giftParents.size()); ++i)  // more have no place
+  for (std::size_t i = 0; i < std::min(gifts.size(), popup.giftParents.size()); ++i) {  // more have no place
     pieces.push_back(createPiece(world, *popup.pieceUIPrefab, gifts[i], popup.giftParents[i]->transform));
+    pieces.back().GetComponent<CardPieceInPiecePackComp>().bonusPieceGo->SetActive(i >= usual);
+  }
 
   const std::size_t pile = gifts.size() - 2;
   if (pile >= std::size(kPiles)) Log::Error("Unexpected number of gifts in package: {}", gifts.size());

@@ -78,6 +78,17 @@ TEST(PiecePacks, TheBestOneHasANewPiece) {
   EXPECT_EQ(piecesShown(menu), 5) << "also when nothing is missing";
 }
 
+TEST(PiecePacks, WhatIsMoreThanUsualIsMarked) {
+  const Season season = BeginTestSeason();
+  MenuRun menu;
+  const CardInfoCollection& card = season.info.cardInfoList[0];
+  PiecePackOpenPopupComp::Open(menu.GetWorld(), kCommon, {{&card, 0, true}, {&card, 1, true}, {&card, 2, true}});
+  std::string marks;
+  menu.GetWorld().Q().For(
+      [&](const CardPieceInPiecePackComp& piece) { marks += piece.bonusPieceGo->ActiveSelf() ? "+" : "."; });
+  EXPECT_EQ(marks, "..+");
+}
+
 // Between two seasons packs wait, and coins don't wait for them.
 TEST(PiecePacks, WaitForTheNextSeasonAndHoldNothingBack) {
   BeginTestSeason();
