@@ -85,6 +85,7 @@ class RopeSystem : public Ecs::SystemBase {
 
   BlockedGrid blocked;
   DragPlan plan;
+  std::vector<Vec3> points, line;  // of the rope that is drawn
 };
 
 }  // namespace Game

@@ -110,18 +110,17 @@ void RopeSystem::fall(Entity entity, RopeComp& rope, RopeFallDownComp& falling) 
 void RopeSystem::Render() {
   constexpr float kHeight = 0.25f, kBow = 0.3f;
   constexpr float kNearest = 0.0316f;  // of two points that are drawn
-  Q().For([](const RopeComp& rope) {
-    std::vector<Vec3> points;
+  Q().For([this](const RopeComp& rope) {
     SnakeUtils::RoundCorners(rope.interpolatedPointsWorld, kBow, points);
     LineRenderer3D& tube = *rope.ropeRenderer;
-    std::vector<Vec3> line;
+    line.clear();
     for (const Vec3 point : points) {
       const Vec3 local = tube.transform().InverseTransformPoint(point + kUp * kHeight);
       if (line.empty() || glm::distance(line.back(), local) >= kNearest) line.push_back(local);
     }
     std::ranges::reverse(line);
     if (line == tube.pathData.positions) return;
-    tube.pathData.positions = std::move(line);
+    tube.pathData.positions = line;
     tube.UpdateMesh();
 
     rope.indicatorTransform->transform.SetPosition(points[points.size() / 2] + kUp * 0.5f);
