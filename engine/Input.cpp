@@ -17,6 +17,8 @@ struct State {
   Vec2 pointer{0};
   std::string typed, typedIncoming;
   bool multiTouch = true, backPressed = false, backIncoming = false, wantsText = false;
+  float wheel = 0, wheelIncoming = 0;
+  bool secondaryPressed = false, secondaryIncoming = false;
 };
 ProcessState<State> state;
 
@@ -76,6 +78,12 @@ void Inject(Touch touch) {
 bool BackPressed() {
   return state->backPressed;
 }
+float WheelTurn() {
+  return state->wheel;
+}
+bool SecondaryPressed() {
+  return state->secondaryPressed;
+}
 std::string_view TypedText() {
   return state->typed;
 }
@@ -93,6 +101,12 @@ void MovePointer(Vec2 position) {
 }
 void PressBack() {
   state->backIncoming = true;
+}
+void TurnWheel(float steps) {
+  state->wheelIncoming += steps;
+}
+void PressSecondary() {
+  state->secondaryIncoming = true;
 }
 
 void ReleaseAll() {
@@ -116,6 +130,8 @@ void BeginFrame() {
   state->incoming = std::move(later);
   if (!state->touches.empty()) state->pointer = state->touches.front().position;
   state->backPressed = std::exchange(state->backIncoming, false);
+  state->wheel = std::exchange(state->wheelIncoming, 0.0f);
+  state->secondaryPressed = std::exchange(state->secondaryIncoming, false);
   state->typed = std::exchange(state->typedIncoming, {});
 }
 

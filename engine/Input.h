@@ -32,11 +32,16 @@ std::string_view TypedText();
 void SetTextInput(bool on);
 void InjectText(std::string_view);  // arrives in the next frame
 
+float WheelTurn();         // of the mouse in this frame: steps away from the user
+bool SecondaryPressed();  // its right button, in this frame
+
 bool BackPressed();  // this frame: Escape, or the phone's back key
 
 // Only the platform calls these.
 void MovePointer(Vec2);
 void PressBack();
+void TurnWheel(float);
+void PressSecondary();
 bool WantsText();
 void BeginFrame();  // turns what came in since the last frame into this frame's touches
 

@@ -54,6 +54,7 @@ Vec2 fromMouse(int x, int y) {
 
 void handleMouse(const SDL_Event& event) {
   const bool button = event.type != SDL_MOUSEMOTION;
+  if (event.type == SDL_MOUSEBUTTONDOWN && event.button.button == SDL_BUTTON_RIGHT) Input::PressSecondary();
   if (button && event.button.button != SDL_BUTTON_LEFT) return;
   const Vec2 position = button ? fromMouse(event.button.x, event.button.y) : fromMouse(event.motion.x, event.motion.y);
   Input::MovePointer(position);
@@ -100,6 +101,8 @@ void handle(const SDL_Event& event) {
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
       return handleMouse(event);
+    case SDL_MOUSEWHEEL:
+      return Input::TurnWheel(event.wheel.preciseY);
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
