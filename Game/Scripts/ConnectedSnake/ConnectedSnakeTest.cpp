@@ -52,7 +52,7 @@ TEST(ConnectedSnakes, LinksThatCannotHoldAreRefused) {
            Case{R"("a.head b.head")", "", "two heads can't be linked: a mouth holds a tail"},
            Case{R"("a.tail a.head")", "", "a snake can't be linked to itself"},
            Case{R"("a.tail b.head", "b.head a.tail")", "", "this end is linked twice"},
-           Case{R"("a.tail b.head")", R"(, "hollow": [1])", "a snake with \"hollow\" can't be linked"},
+           Case{R"("a.tail b.head")", R"(, "straight": true)", "a snake with \"straight\" can't be linked"},
        }) {
     try {
       ParseLevel(Chain(links, kind), "test");

@@ -19,10 +19,17 @@ LEVEL_WORDS({.place = kSnake,
              .word = "hollow",
              .value = Value::BodyCells,
              .mechanic = MechanicType::HollowTovri,
-             .add = [](GameObject& head, const Json& cells, LevelBuilder&) {
-               HollowSnakeComp& hollow = head.Get<GameObjectEntity>()->Add<HollowSnakeComp>();
-               for (const Json& cell : cells.Items()) hollow.spaceIndexList.push_back(cell.AsInt());
-             }})
+             .check =
+                 [](const Json& cells, const WordOwner& owner) {
+                   for (const Json& cell : cells.Items())
+                     if (cell.AsInt() + 1 == static_cast<int>(owner.snake->cells.size()))
+                       cell.Fail("a bridge needs the tail behind it");
+                 },
+             .add =
+                 [](GameObject& head, const Json& cells, LevelBuilder&) {
+                   HollowSnakeComp& hollow = head.Get<GameObjectEntity>()->Add<HollowSnakeComp>();
+                   for (const Json& cell : cells.Items()) hollow.spaceIndexList.push_back(cell.AsInt());
+                 }})
 
 namespace {
 

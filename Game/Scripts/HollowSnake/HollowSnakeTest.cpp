@@ -32,5 +32,13 @@ TEST(HollowSnake, HandsItsGapsOn) {
   EXPECT_EQ(run.Board(), "O....\na.aa.\n.....\nO....\n");
 }
 
+TEST(HollowSnake, NeedsATail) {
+  EXPECT_THROW(ParseLevel(R"({ "name": "No tail", "time": 60, "difficulty": "Easy", "board": ["R..."],
+                 "legend": { "R": {"hole": "Red"} },
+                 "snakes": [ {"id": "a", "type": "Red", "hollow": [1], "body": "1,0 R"} ] })",
+                          "test"),
+               JsonError);
+}
+
 }  // namespace
 }  // namespace Game
