@@ -5,6 +5,7 @@
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
@@ -55,6 +56,7 @@ struct PlayerData {
   ShopData shopData;
   MiscData miscData;
   UserData userData;
+  GrandDealData grandDealData;
 
   static PlayerData& Get();  // the live one, loaded at the first call
   static bool IsLoaded();
@@ -91,6 +93,7 @@ VES_FIELDS(PlayerData,
     welcomeBackGiftData,
     shopData,
     miscData,
-    userData)
+    userData,
+    grandDealData)
 
 }  // namespace Game

@@ -62,6 +62,12 @@ DateTime::Parts DateTime::Calendar() const {
           time.Seconds()};
 }
 
+int DateTime::WeekOfYear() const {
+  const int daysSinceMonday = (static_cast<int>(WeekDay()) + 6) % 7;
+  const DateTime thursday = Date().AddDays(3 - daysSinceMonday);
+  return (thursday - FromDate(thursday.Calendar().year, 1, 1)).Days() / 7 + 1;
+}
+
 DateTime DateTime::AddMonths(int months) const {
   year_month_day date = DayOf(*this) + std::chrono::months(months);
   if (!date.ok()) date = date.year() / date.month() / last;

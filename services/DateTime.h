@@ -2,6 +2,8 @@
 #include <compare>
 #include <cstdint>
 
+#include "engine/Fields.h"
+
 // Calendar time as saved documents keep it: ticks of 100 nanoseconds since the first day of year 1.
 namespace Vesko {
 
@@ -29,6 +31,7 @@ struct TimeSpan {
 };
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
+VES_ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
 
 struct DateTime {
   enum class Kind { Unspecified, Utc, Local };
@@ -47,6 +50,7 @@ struct DateTime {
   };
   Parts Calendar() const;
   DayOfWeek WeekDay() const { return static_cast<DayOfWeek>((ticks / TimeSpan::kDay + 1) % 7); }
+  int WeekOfYear() const;  // as calendars count: from Monday on, and week 1 has the year's first Thursday
   DateTime Date() const { return {ticks - ticks % TimeSpan::kDay, kind}; }  // its midnight
 
   DateTime AddDays(int days) const { return {ticks + days * TimeSpan::kDay, kind}; }

@@ -4,6 +4,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Gifts/GiftKind.h"
+#include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
@@ -83,6 +84,12 @@ void grantSeasonPass(World& world, Gift, const std::string& source) {
   Log::Info("[GiftSystem] Claimed Season Pass Activation from {}", source);
 }
 
+void grantGrandDeal(World&, Gift, const std::string& source) {
+  ++GrandDealData::Get().unactivatedBoughtPassCount;
+  GrandDealData::Save();
+  Log::Info("[GiftSystem] Claimed Grand Deal Offer from {0}", source);
+}
+
 void grantNoAds(World&, Gift, const std::string&) {
   PurchaseData::Get().adsRemoved = true;
   if (AdService* ads = AdService::Instance()) ads->HideBanner();
@@ -122,7 +129,7 @@ constexpr GiftKind kKinds[] = {
     {GiftType::RarePiecePackCollection, GiftTurn::RarePack, "_rare_piece_pack", "pack-rare", count, false, grantPacks<GiftType::RarePiecePackCollection>},
     {GiftType::EpicPiecePackCollection, GiftTurn::EpicPack, "_epic_piece_pack", "pack-epic", count, false, grantPacks<GiftType::EpicPiecePackCollection>},
     {GiftType::NewProfileAvatar, GiftTurn::Avatar, "_new_profile_avatar", "", isNew, false, grantAvatar},
-    {GiftType::GrandDeal, GiftTurn::Deal, "_grand_deal_offer", "price-tag", noText, false, nullptr},
+    {GiftType::GrandDeal, GiftTurn::Deal, "_grand_deal_offer", "price-tag", noText, false, grantGrandDeal},
     {GiftType::RemoveAds, GiftTurn::Ads, "_remove_ads", "no-ads", noText, false, grantNoAds},
 };
 // clang-format on

@@ -90,8 +90,9 @@ TEST(Gift, OfNoKindStopTheWholeGroup) {
   EXPECT_EQ(CurrencyData::Get().goldCoin, gold);
 
   LogCapture log;
-  EXPECT_EQ((Gift{GiftType::GrandDeal, 3}.Valid()), (Gift{GiftType::Coin, 3}));
-  EXPECT_TRUE(log.Has("GrandDeal is not a valid gift type. And no valid fallback found."));
+  constexpr auto kFromANewerGame = static_cast<GiftType>(99);
+  EXPECT_EQ((Gift{kFromANewerGame, 3}.Valid()), (Gift{GiftType::Coin, 3}));
+  EXPECT_TRUE(log.Has("? is not a valid gift type. And no valid fallback found."));
 }
 
 TEST(Gift, MergeByKindButNotAvatars) {

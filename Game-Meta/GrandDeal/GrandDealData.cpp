@@ -1,0 +1,55 @@
+#include "Game-Meta/GrandDeal/GrandDealData.h"
+
+#include "app/ProgressData.h"
+#include "services/AnalyticsUtils.h"
+
+using namespace Vesko;
+
+namespace Game {
+
+double GrandDealSessionData::DaysLeft() const {
+  return eventPeriodTimer.TimeLeft(TimeProvider::Now()).TotalMinutes() / (24 * 60);
+}
+
+bool GrandDealData::IsUnlocked() {
+  const GrandDealRemoteSettings& settings = GrandDealRemoteSettings::Get();
+  return settings.enabled && ProgressData::Get().lastUnlockedLevel >= settings.enableAfterReachedLevel;
+}
+
+void GrandDealData::StartNewSession(const DealWindow& window) {
+  const GrandDealRemoteSettings& settings = GrandDealRemoteSettings::Get();
+  const GrandDealGroup& group = settings.ChooseGroup(QuestLevelSummary::Get().StartedLevels());
+  currentSessionData = {.activeProductId = group.productId, .discount = group.discount, .coinPrizes = group.coinPrizes};
+  for (const auto& [config] : settings.questConfigArray)
+    currentSessionData.activeQuests.emplace_back(*config, QuestRunState::Locked);
+  currentSessionData.eventPeriodTimer.Start(window.start, window.end - window.start);
+  inActiveSession = true;
+  SDK::AnalyticsUtils::GrandDealStarted(ProgressData::Get().lastUnlockedLevel, group.productId,
+                                        currentSessionData.DaysLeft());
+}
+
+void GrandDealData::EndSession() {
+  currentSessionData = {};
+  inActiveSession = false;
+}
+
+bool GrandDealData::HasOtherSteps() const {
+  const std::size_t steps = currentSessionData.activeQuests.size();
+  return steps != GrandDealRemoteSettings::Get().questConfigArray.size() ||
+         steps > currentSessionData.coinPrizes.size();
+}
+
+void GrandDealData::RenewChangedSteps() {
+  for (std::size_t i = 0; i < currentSessionData.activeQuests.size(); ++i) {
+    ActiveQuest& step = currentSessionData.activeQuests[i];
+    ActiveQuest fresh(*GrandDealRemoteSettings::Get().questConfigArray.at(i).questConfig, QuestRunState::Locked);
+    if (fresh.questOrderID == step.questOrderID && fresh.questHash == step.questHash) continue;
+    if (step.runState == QuestRunState::Completed) {
+      fresh.runState = step.runState;
+      fresh.claimed = step.claimed;
+    }
+    step = std::move(fresh);
+  }
+}
+
+}  // namespace Game
