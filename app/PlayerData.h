@@ -9,6 +9,7 @@
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopData.h"
@@ -55,6 +56,7 @@ struct PlayerData {
   WelcomeBackGiftData welcomeBackGiftData;
   ShopData shopData;
   MiscData miscData;
+  SessionEventData sessionEventData;
   UserData userData;
   GrandDealData grandDealData;
 
@@ -93,6 +95,7 @@ VES_FIELDS(PlayerData,
     welcomeBackGiftData,
     shopData,
     miscData,
+    sessionEventData,
     userData,
     grandDealData)
 

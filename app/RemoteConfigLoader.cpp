@@ -32,6 +32,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"MissionExpeditionSettings", "mission_expedition_settings", 1},
     {"WinFrenzySettings", "win_frenzy_settings", 1},
     {"GrandDealRemoteSettings", "grand_deal_offer_settings", 1},
+    {"SessionEventRemoteSettings", "session_event_settings", 2},
     {"GiftFallbackSettings", "gift_fallback_settings", 1},
     {"CollectionRemoteSettings", "collection_remote_settings", 2},
     {"CollectionShopSettings", "collection_shop_settings", 1},

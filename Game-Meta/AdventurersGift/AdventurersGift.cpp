@@ -1,6 +1,7 @@
 #include "Game-Meta/AdventurersGift/AdventurersGift.h"
 
 #include <algorithm>
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 
 #include "app/ProgressData.h"
 #include "ecs/System.h"
@@ -66,7 +67,13 @@ void FillSuitcase(Ecs::SystemManager&) {
 }
 
 bool IsSuitcaseAtStake() {
-  return AdventurersGiftData::Get().HasStreak();
+  return AdventurersGiftData::Get().HasStreak() && !SessionEventData::IsActivePrize(PrizeType::AdventurersGiftAutoFill);
+}
+
+// A prize that fills it outlasts a lost level.
+void KeepFilledSuitcase(Ecs::SystemManager&) {
+  if (SessionEventData::IsActivePrize(PrizeType::AdventurersGiftAutoFill))
+    AdventurersGiftData::Get().resetStepsOnNewSession = false;
 }
 
 Routine LoseSuitcase(Ecs::World&) {

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Events/Rivals.h"
 #include "Game-Meta/Quests/QuestCount.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "app/ProgressData.h"
 #include "app/VersionComparer.h"
 #include "app/profile/ProfileAvatar.h"
@@ -79,7 +80,10 @@ void AppleHuntGiftStepProgress::NextStep() {
 }
 
 void AppleHuntSessionData::GiveAppleByStreak() {
-  GetCurrency(CurrencyType::AppleHuntCurrency).Increase(AppleHuntSettings::Get().Multiplier(streakIdx), true);
+  GetCurrency(CurrencyType::AppleHuntCurrency)
+      .Increase(AppleHuntSettings::Get().Multiplier(streakIdx) *
+                    SessionEventData::PrizeAmount(PrizeType::TovriPassKeyAndAppleMultiplier, 1),
+                true);
 }
 
 void AppleHuntSessionData::IncreaseStreak() {

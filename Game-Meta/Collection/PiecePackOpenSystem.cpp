@@ -5,6 +5,7 @@
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "Game-Meta/Collection/PiecePackInfo.h"
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Draw.h"
@@ -86,7 +87,8 @@ void PiecePackOpenSystem::GivePiecePack(World& world, GiftType pack, const Piece
   if (!CanOpenPacks()) return data.AddUnclaimedPiecePack(pack, 1, info.source);
 
   const Season season = *Season::Active();
-  const int count = CollectionRemoteSettings::Get().GetPieceCountForPackType(pack);
+  const int count = CollectionRemoteSettings::Get().GetPieceCountForPackType(pack) +
+                    SessionEventData::PrizeAmount(PrizeType::ExtraPieceInPiecePack, 0);
   const bool hasNewPiece = pack == GiftType::EpicPiecePackCollection;
   data.totalCollectedPieceCount += count;
   std::vector<PieceGiftForPiecePack> pieces;

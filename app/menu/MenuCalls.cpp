@@ -27,6 +27,7 @@ const std::vector<Call> MenuCalls::kSetUp = {
     CALL(QuestSystem, Awake),
     CALL(MissionExpeditionSystem, Awake),
     CALL(GrandDealSystem, Awake),
+    CALL(SessionEventMainMenuSystem, Awake),
     CALL(QuestLevelSummarySystem, Awake),
     CALL(AppleHuntMainMenuSystem, Awake),
     CALL(WinFrenzyMainMenuSystem, Awake),
@@ -37,6 +38,7 @@ const std::vector<Call> MenuCalls::kSetUp = {
 };
 
 const std::vector<Call> MenuCalls::kFrame = {
+    CALL(SessionEventMainMenuSystem, EarlyUpdate),
     CALL(UISystem, Update),
     CALL(MainMenuScheduleSystem, Update),
     CALL(OfferSystem, Update),
@@ -77,6 +79,8 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(PiecePackOpenSystem, Update),
     CALL(AppleHuntMainMenuSystem, Update),
     CALL(AppleHuntPopupSystem, Update),
+    CALL(SessionEventMainMenuSystem, Update),
+    CALL(SessionEventPopupSystem, Update),
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),
     CALL(PhysicalSnakeSystem, BeforeSnakeRender),

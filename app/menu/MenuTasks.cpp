@@ -24,6 +24,7 @@ const std::vector<Call> MenuTasks::kRequests = {
     CALL(NoAdsOfferSystem, AskForOffer),
     CALL(AppleHuntMainMenuSystem, AskForNews),
     CALL(TerrariumSnakeSpawnerSystem, AskForSnakes),
+    CALL(SessionEventMainMenuSystem, AskForPrize),
 };
 
 }  // namespace Game

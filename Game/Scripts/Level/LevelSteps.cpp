@@ -53,6 +53,7 @@ const std::vector<LossPage> LevelSteps::kLossPages = {
 const std::vector<Call> LevelSteps::kGivenUp = {
     STEP(SpendHeart),
     STEP(LoseWinStreak),
+    STEP(KeepFilledSuitcase),
 };
 
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/Ads.h"
 #include "app/CustomSceneManager.h"
@@ -16,8 +17,13 @@ VES_COMPONENTS(LevelCompletedUIComp)
 void LevelCompletedUISystem::PreAwake() {
   C().For([](const LevelCompletedUIComp& screen) {
     const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();
-    screen.rewardText->text = std::to_string(economy.completeReward);
-    screen.bonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
+    const int multiplier = SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1);
+    screen.rewardText->text = std::to_string(economy.completeReward * multiplier);
+    screen.bonusRewardText->text = std::to_string(economy.completeRewardWithBonus * multiplier);
+    screen.oldRewardText->text = std::to_string(economy.completeReward);
+    screen.oldBonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
+    for (const Ref<Text>& old : {screen.oldRewardText, screen.oldBonusRewardText})
+      old->Owner().SetActive(SessionEventData::IsActivePrize(PrizeType::CoinMultiplier));
     screen.continueWithAdButton->SetGameObjectActive(
         CustomSceneManager::CurrentLevelNo() >=
         GlobalSettings<SDK::AdSettings>::Instance().firstLevelToShowRewardedOffer);
@@ -36,7 +42,8 @@ void LevelCompletedUISystem::Update() {
 
 void LevelCompletedUISystem::watchAdForBonus() {
   const int levelNo = CustomSceneManager::CurrentLevelNo();
-  const int rest = GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus -
+  const int rest = GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus *
+                       SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1) -
                    GetInjection<LevelState>()->earningCoinCount;
   const auto reward = [=](bool watched) {
     if (!watched) return;

@@ -10,9 +10,11 @@ using namespace Vesko;
 // The screen of a won level.
 struct LevelCompletedUIComp {
   Ref<Text> rewardText, bonusRewardText;
+  Ref<Text> oldRewardText, oldBonusRewardText;  // crossed out while a prize multiplies them
   Ref<UI::ButtonMono> continueButton, continueWithAdButton;
 };
-VES_FIELDS(LevelCompletedUIComp, rewardText, bonusRewardText, continueButton, continueWithAdButton)
+VES_FIELDS(LevelCompletedUIComp, rewardText, bonusRewardText, oldRewardText, oldBonusRewardText, continueButton,
+           continueWithAdButton)
 
 class LevelCompletedUISystem : public Ecs::SystemBase {
  public:

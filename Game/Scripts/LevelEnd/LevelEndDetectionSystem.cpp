@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Events/EventsInReports.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
@@ -96,7 +97,8 @@ void LevelEndDetectionSystem::win() {
 
 void PayLevelReward(Ecs::SystemManager& systems) {
   LevelState& level = *systems.world.GetInjection<LevelState>();
-  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward;
+  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward *
+                           SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1);
   GoldCoin::Instance().SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
   EarnGold(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount, "level_complete");
 }
@@ -109,8 +111,7 @@ void LevelEndDetectionSystem::fail() {
   const EventsInReports events = EventsInReports::Now();
   SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), sample.sceneName, NameOf(level.failReason),
                                    HeartData::Get().currentAmount, sample.isLoopLevel, events.adventurersGiftStep,
-                                   level.initialSnakeCount, SnakeUtils::GetSnakeCount(world()),
-                                   events.isWipeOutActive);
+                                   level.initialSnakeCount, SnakeUtils::GetSnakeCount(world()), events.isWipeOutActive);
   level.lastStateBeforeLevelEnd = std::exchange(level.state, State::LevelFailed);
   ++level.failCounter;
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();

@@ -1,6 +1,8 @@
 #include <fmt/format.h>
 
+#include "Game-Meta/AdventurersGift/AdventurersGift.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game-Meta/WinFrenzy/WinFrenzyData.h"
 #include "Game/Scripts/HammerTool/HammerTool.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -97,7 +99,9 @@ void ToolUISystem::SetToolsActive(bool active) {
 }
 
 bool AreToolUsesDoubled() {
-  return WinFrenzySettings::IsPowerBallActive();
+  return WinFrenzySettings::IsPowerBallActive() || SessionEventData::IsActivePrize(PrizeType::EffectiveTools) ||
+         (SessionEventData::IsActivePrize(PrizeType::EffectiveToolsWhileAdventurersGiftActive) &&
+          AdventurersGiftData::Get().HasStreak());
 }
 
 void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
