@@ -6,6 +6,7 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/GrandDeal/GrandDealData.h"
+#include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/MissionExpedition/ExpeditionData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
@@ -44,6 +45,7 @@ struct PlayerData {
   SeasonPassData seasonPassData;
   ProfileData profileData;
   WipeOutData wipeOutData;
+  MineDashData mineDashData;
   LevelData levelData;
   QuestData questData;
   MissionExpeditionData missionExpeditionData;
@@ -83,6 +85,7 @@ VES_FIELDS(PlayerData,
     seasonPassData,
     profileData,
     wipeOutData,
+    mineDashData,
     levelData,
     questData,
     missionExpeditionData,

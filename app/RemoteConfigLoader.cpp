@@ -27,6 +27,7 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"BoosterSettings", "booster_settings", 2},
     {"AdventurersGiftSettings", "adventurers_gift_settings", 1},
     {"WipeOutSettings", "island_quest_settings", 1},
+    {"MineDashSettings", "ancient_climb_settings", 1},
     {"UpdateNotificationSettings", "update_notification_settings", 1},
     {"QuestSettings", "quest_settings", 3},
     {"MissionExpeditionSettings", "mission_expedition_settings", 1},
@@ -40,6 +41,8 @@ constexpr RemoteSettingsKey kKeys[] = {
     {"WebStoreSettings", "web_store_settings", 1},
     {"WelcomeBackGiftSettings", "welcome_back_gift_settings", 1},
     {"AppleHuntSettings", "apple_hunt_settings", 2},
+    {"SessionEventRemoteSettings", "session_event_settings", 2},
+    {"GrandDealRemoteSettings", "grand_deal_offer_settings", 1},
 };
 constexpr std::string_view kLastOfLevelLists = "LoopLevelListRemoteSettings";
 

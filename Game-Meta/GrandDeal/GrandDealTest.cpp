@@ -1,16 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "Game-Meta/DailyQuests/QuestSettings.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/GrandDeal/GrandDealPopup.h"
-#include "Game-Meta/MissionExpedition/ExpeditionSettings.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopSettings.h"
-#include "app/ProgressData.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Json.h"
@@ -84,9 +81,7 @@ TEST(GrandDealSettings, OfferWhatFitsThePlayer) {
 class GrandDeal : public testing::Test {
  protected:
   GrandDeal() {
-    ProgressData::Get().lastUnlockedLevel = settings().enableAfterReachedLevel;
-    GlobalSettings<QuestSettings>::Instance().enabled = false;  // would come first
-    GlobalSettings<MissionExpeditionSettings>::Instance().enabled = false;
+    settings().enableAfterReachedLevel = 1;  // where it has the menu for itself
     settings().inOddWeeksActive = false;
     begin();
     data.tutorialShown = true;

@@ -18,7 +18,7 @@ SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
 
 void MainMenuScheduleSystem::Update() {
   if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
-  if (UI::PopupStack::Count(world()) == 0 && !HasRunningTask()) beginTask();
+  if (locks.IsOpen() && UI::PopupStack::Count(world()) == 0 && !HasRunningTask()) beginTask();
   releaseCurrencies();
   Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = HasRunningTask(); });
 }

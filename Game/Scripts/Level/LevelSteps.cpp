@@ -24,6 +24,7 @@ const std::vector<Call> LevelSteps::kWon = {
     STEP(FillSuitcase),
     STEP(CountWinForPack),
     STEP(CountWinFrenzyWin),
+    STEP(ClimbTape),
     STEP(CollectApples),
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),

@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/MineDash/MineDashData.h"
+#include "Game-Meta/MineDash/MineDashMenu.h"
+#include "Game-Meta/MineDash/MineDashStagePopup.h"
+#include "Game-Meta/Shop/Offers/OfferData.h"
+#include "app/LevelList.h"
+#include "core/tutorial/Highlight.h"
+#include "core/ui/Popups.h"
+#include "engine/Json.h"
+#include "tests/LogCapture.h"
+#include "tests/MenuRun.h"
+
+using namespace Game;
+using namespace Vesko;
+
+namespace {
+
+class MineDash : public testing::Test {
+ protected:
+  MineDash() {
+    OpenAlone<MineDashSettings>();
+    TestTimeProvider::SetDateTime(now);
+    race.tutorialShown = true;
+    race.ResetSession();
+    OfferData::Get().lastRateUsShowDay = 100000;
+  }
+  static MineDashSettings& settings() { return GlobalSettings<MineDashSettings>::Instance(); }
+  StageDataMineDash& stage() { return race.stageData; }
+  // Rivals who always lose, or nearly always win.
+  void Join(int winRate = 0) {
+    StageSettingsMineDash rules = settings().GetStageSettings(race.currentStage);
+    rules.winRateForEasyLevel = rules.winRateForMediumLevel = rules.winRateForHardLevel =
+        rules.winRateForVeryHardLevel = winRate;
+    rules.weakEnemyWinRate = 0;
+    Ecs::World world;
+    race.StartNewStage(world, rules);
+  }
+  void WinLevels(int count) {
+    for (int i = 0; i < count; ++i) stage().PlayerLevelWin();
+  }
+  void After(TimeSpan time) {
+    TestTimeProvider::AddDateTime(time);
+    race.Update();
+  }
+  int Highest() {
+    int step = 0;
+    for (const OtherPlayerDataMineDash& rival : stage().otherPlayerDataList) step = std::max(step, rival.realStep);
+    return step;
+  }
+  static void Close(MenuRun& menu) {
+    UI::PopupStack::Topmost(menu.GetWorld()).GetComponent<UI::PopupComp>().closePopup = true;
+    menu.Frames(60);
+  }
+
+  const DateTime now = DateTime::FromDate(2026, 3, 10, 9, 41, 37);
+  MineDashData& race = MineDashData::Get();
+};
+
+TEST_F(MineDash, ADayBeginsWithTheFirstStage) {
+  const TimeSpan before = HeartData::Get().UnlimitedTimeLeft();
+  Join();
+  EXPECT_EQ(race.sessionTimer.GetEndTime(), DateTime::FromDate(2026, 3, 11, 9, 41));
+  EXPECT_EQ((HeartData::Get().UnlimitedTimeLeft() - before).Minutes(), settings().dailyUnlimitedHeartMin);
+  std::vector<int> names = race.excludeUserNameIdxList;
+  std::ranges::sort(names);
+  EXPECT_EQ(std::ranges::adjacent_find(names), names.end());
+
+  WinLevels(stage().stageSettings.levelCount + 1);
+  race.Update();
+  EXPECT_EQ(stage().stageState, StageStateMineDash::Won);
+  race.CompleteStage();
+  TestTimeProvider::AddDateTime(TimeSpan::FromHours(3));
+  Join();
+  EXPECT_EQ(stage().stage, 2);
+  EXPECT_EQ(race.sessionTimer.GetEndTime(), DateTime::FromDate(2026, 3, 11, 9, 41));
+}
+
+TEST_F(MineDash, RivalsWinByTheirRate) {
+  StageSettingsMineDash rules{.winRateForEasyLevel = 5000, .winRateForHardLevel = -5, .weakEnemyWinRate = 0};
+  const auto wins = [&](LevelDifficulty difficulty, bool isAhead) {
+    int count = 0;
+    for (int i = 0; i < 2000; ++i) count += OtherPlayerDataMineDash::IsLevelWin(difficulty, rules, isAhead);
+    return count;
+  };
+  EXPECT_GT(wins(LevelDifficulty::Easy, true), 1980);
+  EXPECT_EQ(wins(LevelDifficulty::Hard, false), 0);
+  rules.weakEnemyWinRate = 1;
+  EXPECT_LT(wins(LevelDifficulty::Easy, true), 20);
+  EXPECT_GT(wins(LevelDifficulty::Easy, false), 1980);
+}
+
+TEST_F(MineDash, RivalsLoseNoTimeBetweenTwoLooks) {
+  Join();
+  OtherPlayerDataMineDash& rival = stage().otherPlayerDataList[0];
+  const LevelSample level = LevelListSettings::Instance().GetLevelSample(rival.lastUnlockedLevel,
+                                                                         rival.realLastUnlockedLevel, rival.loopLevel);
+  const float seconds = level.HasTutorial() ? settings().tutorialLevelDurationSec : level.GetLevelTime();
+  settings().tutorialLevelDurationSec = seconds;
+  After(TimeSpan::FromSeconds(seconds * 1.5));
+  EXPECT_EQ(rival.updateTimeTick, (now + TimeSpan::FromSeconds(seconds)).ticks);
+  rival.updateTimeTick = now.AddDays(100).ticks;
+  race.Update();
+  EXPECT_LE(rival.updateTimeTick, TimeProvider::Now().ticks) << "the clock had been ahead";
+}
+
+TEST_F(MineDash, WhoIsFirstAtTheTopWins) {
+  Join(1000);
+  After(TimeSpan::FromHours(10));
+  EXPECT_EQ(stage().lostState, LostStateMineDash::OtherPlayerWon);
+  const int top = stage().stageSettings.levelCount;
+  EXPECT_EQ(std::ranges::count(stage().otherPlayerDataList, top, &OtherPlayerDataMineDash::realStep), 1);
+  race.FailStage();
+  EXPECT_EQ(race.progressState, ProgressStateMineDash::WaitingStartNewStage);
+  EXPECT_EQ(race.currentStage, 1);
+
+  Join(1000);
+  WinLevels(top);
+  After(TimeSpan::FromHours(10));
+  EXPECT_EQ(stage().stageState, StageStateMineDash::Won) << "the player wins a tie";
+  EXPECT_LT(Highest(), top);
+  LogCapture log;
+  race.FailStage();
+  EXPECT_TRUE(log.Has("Cannot fail stage that is not lost."));
+}
+
+TEST_F(MineDash, ADayLaterItIsOver) {
+  Join(1000);
+  WinLevels(1);
+  After(TimeSpan::FromHours(24));
+  EXPECT_EQ(stage().lostState, LostStateMineDash::TimeOut);
+  EXPECT_EQ(stage().thisPlayerRealStep, 0) << "was never shown";
+  EXPECT_LT(Highest(), stage().stageSettings.levelCount);
+  race.FailStage();
+  race.Update();
+  EXPECT_EQ(race.progressState, ProgressStateMineDash::EventNotStarted);
+}
+
+TEST_F(MineDash, TheFirstRaceComesWithALesson) {
+  race.tutorialShown = false;
+  MenuRun menu(now);
+  menu.Frames(5);
+  EXPECT_TRUE(menu.Has<Tutorial::HighlightUIComp>());
+  MenuRun::Tap(GetGameObject(menu.GetWorld().Q().Include<EventButtonCompMineDash>().Singleton()));
+  menu.Frames(40);
+  ASSERT_TRUE(menu.Has<JoinPopupCompMineDash>());
+  MenuRun::Tap(menu.The<JoinPopupCompMineDash>().startButton->Owner());
+  menu.Frames(400);
+  EXPECT_TRUE(race.tutorialShown);
+  EXPECT_TRUE(menu.Has<StagePopupCompMineDash>());
+  EXPECT_TRUE(menu.Has<InfoPopupCompMineDash>());
+  EXPECT_FALSE(menu.Has<Tutorial::HighlightUIComp>());
+}
+
+TEST_F(MineDash, StepsAndPrizeAreSeen) {
+  Join();
+  WinLevels(stage().stageSettings.levelCount);
+  stage().otherPlayerDataList[0].realStep = 1;
+  const int gold = CurrencyData::Get().goldCoin;
+  MenuRun menu(now);
+  menu.Frames(30);
+  ASSERT_TRUE(menu.Has<StagePopupCompMineDash>());
+  EXPECT_FALSE(menu.The<StagePopupCompMineDash>().infoButton->Owner().ActiveSelf());
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold);
+  menu.Frames(60 * (stage().stageSettings.levelCount + 2));
+  ASSERT_TRUE(menu.Has<StageWinPopupCompMineDash>());
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + stage().stageSettings.prize);
+  EXPECT_EQ(race.currentStage, 2);
+  Close(menu);
+  EXPECT_TRUE(menu.Has<JoinPopupCompMineDash>());
+  EXPECT_FALSE(menu.Has<StagePopupCompMineDash>());
+  Close(menu);
+  menu.Frames(120);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + stage().stageSettings.prize) << "once";
+}
+
+TEST_F(MineDash, RefusesStagesWithoutLevels) {
+  settings().Check();
+  MineDashSettings changed = settings();
+  changed.stage2.levelCount = 0;
+  EXPECT_THROW(changed.Check(), JsonError);
+}
+
+}  // namespace
