@@ -92,6 +92,10 @@ struct MineDashData : SaveRecord<MineDashData> {
 
   static EventVisibility EventState() { return VisibilityBy<MineDashSettings>(); }
   bool IsSessionTimeOut() const { return IsEventPeriodOver(sessionTimer); }
+  bool CanJoin() const {
+    return progressState == ProgressStateMineDash::EventNotStarted ||
+           progressState == ProgressStateMineDash::WaitingStartNewStage;
+  }
   bool IsStageDecided() const {
     return progressState == ProgressStateMineDash::InStage && stageData.stageState != StageStateMineDash::InProgress;
   }

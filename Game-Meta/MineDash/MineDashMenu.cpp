@@ -37,10 +37,6 @@ bool isOpen() {
   return MineDashData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-bool canJoin() {
-  return race().progressState == EventNotStarted || race().progressState == WaitingStartNewStage;
-}
-
 std::string buttonText() {
   if (race().progressState == EventNotStarted) return "START";
   if (race().IsStageDecided()) return race().stageData.stageState == StageStateMineDash::Won ? "WON" : "LOST";
@@ -76,7 +72,7 @@ void MineDashMainMenuSystem::updateButton(Entity entity, const EventButtonComp& 
   button.timerText->text = buttonText();
   button.Mark(0);
   if (!entity.HasComponent<UI::ClickedComp>()) return;
-  if (canJoin())
+  if (race().CanJoin())
     JoinPopupSystemMineDash::Open(world(), false);
   else if (race().progressState == InStage)
     StagePopupSystemMineDash::Open(world());
@@ -85,7 +81,7 @@ void MineDashMainMenuSystem::updateButton(Entity entity, const EventButtonComp& 
 }
 
 void MineDashMainMenuSystem::AskForLesson() {
-  if (isOpen() && !race().tutorialShown && canJoin())
+  if (isOpen() && !race().tutorialShown && race().CanJoin())
     Get<MainMenuScheduleSystem>().Request("TutorialMineDashTaskId", showLesson());
 }
 
@@ -149,7 +145,7 @@ void JoinPopupSystemMineDash::Update() {
   Q().For([this](Entity entity, const JoinPopupCompMineDash& popup) {
     popup.timeText->text = TimeLeftText(race().sessionTimer);
     if (popup.infoButton->clicked) Instantiate(world(), *popup.infoPopupPrefab);
-    if (!popup.startButton->clicked || !canJoin()) return;
+    if (!popup.startButton->clicked || !race().CanJoin()) return;
     StartStage(world());
     StartCoroutine(world(), findPlayers(entity));
   });
