@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Booster/Booster.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -62,7 +63,8 @@ void letOut(Entity booster) {
   constexpr float kForwardStep = 0.5f, kAside = 0.3f;
   if (booster.HasComponent<TailCutterBoosterComp>()) {
     auto& scissors = booster.GetComponent<TailCutterBoosterComp>();
-    scissors.targetUpPos = GetTransform(booster).Position() + kForward * kForwardStep + kRight * Random::Range(0.0f, kAside);
+    scissors.targetUpPos =
+        GetTransform(booster).Position() + kForward * kForwardStep + kRight * Random::Range(0.0f, kAside);
     scissors.instantiateWithTween = true;
   }
   GetTransform(booster).SetParent(nullptr);
@@ -87,6 +89,9 @@ void LevelIntroSystemAdventureGift::AddIntro() {
   AdventurersGiftStep boosters = AdventurersGiftSettings::Get().Step(step);
   report(BoosterType::TimeBooster, boosters.timeBoosterCount);
   report(BoosterType::TailCutterBooster, boosters.tailCutterBoosterCount);
+  const int more = step > 0 ? SessionEventData::PrizeAmount(PrizeType::MoreBoosterWhileAdventurersGiftActive, 0) : 0;
+  boosters.timeBoosterCount += more;
+  boosters.tailCutterBoosterCount += more;
   boosters.timeBoosterCount += DevelopmentBoosters().timeBoosterCount;
   boosters.tailCutterBoosterCount += DevelopmentBoosters().tailCutterBoosterCount;
   Log::Info("Level Started with Boosters By Adventurers Gift: Time Booster: {0}, Tail Cutter Booster: {1}",

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Quests/QuestCount.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
@@ -118,7 +119,8 @@ void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {
   if (!SeasonPassSettings::Get().enabled || EventState() != EventVisibility::ShowUnlocked || !tutorialShown) return;
   const ProgressSeasonPass before = GetProgress();
   if (before.allBonusBankLevelsAreCompleted) return;
-  const int keys = keysFor(difficulty), nextTier = before.lastUnlockedGiftStepLevel + 1;
+  const int keys = keysFor(difficulty) * SessionEventData::PrizeAmount(PrizeType::TovriPassKeyAndAppleMultiplier, 1);
+  const int nextTier = before.lastUnlockedGiftStepLevel + 1;
   const bool completesStep = keys >= before.currentStepNecessaryKeyCount - before.currentStepCollectedKeys;
   if (completesStep)
     SDK::AnalyticsUtils::BattlePassTierUnlocked(CustomSceneManager::CurrentLevelNo(), nextTier, 1,

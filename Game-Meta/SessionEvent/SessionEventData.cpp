@@ -6,6 +6,7 @@
 #include "Game-Meta/AppleHunt/AppleHuntData.h"
 #include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "app/ProgressData.h"
 #include "engine/Random.h"
@@ -52,7 +53,8 @@ bool SessionEventData::IsPrizeValid(PrizeType type) {
     case PrizeType::EffectiveToolsWhileAdventurersGiftActive:
       return AdventurersGiftData::IsOpen();
     case PrizeType::TovriPassKeyAndAppleMultiplier:
-      return AppleHuntData::EventState() == EventVisibility::ShowUnlocked;
+      return AppleHuntData::EventState() == EventVisibility::ShowUnlocked ||
+             SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
     case PrizeType::ExtraPieceInPiecePack:
       return CollectionData::EventState() == EventVisibility::ShowUnlocked;
     default:

@@ -19,8 +19,8 @@ const std::vector<Call> LevelSteps::kStarted = {
 const std::vector<Call> LevelSteps::kWon = {
     STEP(PayLevelReward),
     STEP(HeartIsSafe),
-    STEP(WinWipeOutStep),
     STEP(EarnSeasonPassKeys),
+    STEP(WinWipeOutStep),
     STEP(FillSuitcase),
     STEP(ClimbTape),
     STEP(CountWinFrenzyWin),
