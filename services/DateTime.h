@@ -2,8 +2,6 @@
 #include <compare>
 #include <cstdint>
 
-#include "engine/Fields.h"
-
 // Calendar time as saved documents keep it: ticks of 100 nanoseconds since the first day of year 1.
 namespace Vesko {
 
@@ -31,7 +29,6 @@ struct TimeSpan {
 };
 
 enum class DayOfWeek { Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday };
-VES_ENUM(DayOfWeek, Sunday, Monday, Tuesday, Wednesday, Thursday, Friday, Saturday)
 
 struct DateTime {
   enum class Kind { Unspecified, Utc, Local };

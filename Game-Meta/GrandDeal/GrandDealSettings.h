@@ -3,7 +3,7 @@
 
 #include "Game-Meta/Conditions/Condition.h"
 #include "Game-Meta/Quests/Quest.h"
-#include "services/DateTime.h"
+#include "services/Clock.h"
 
 // When there is a grand deal, who gets which, and what is to be done for its coins.
 namespace Game {

@@ -6,6 +6,7 @@
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Events/Rivals.h"
+#include "Game-Meta/Quests/QuestCount.h"
 #include "app/LevelList.h"
 #include "app/ProgressData.h"
 #include "app/profile/ProfileAvatar.h"
@@ -16,6 +17,9 @@
 using namespace Vesko;
 
 namespace Game {
+
+QUEST_COUNT(ClimbStages,
+            MineDashData::EventState() == EventVisibility::ShowUnlocked ? MineDashData::Get().currentStage : 0)
 
 int StageSettingsMineDash::WinRate(LevelDifficulty difficulty) const {
   switch (difficulty) {
