@@ -162,7 +162,6 @@ Routine JoinPopupSystemMineDash::findPlayers(Entity popup) {
   constexpr float kSeconds = 2;
   const Ref<GameObject> searchPopupPrefab = popup.GetComponent<JoinPopupCompMineDash>().searchPopupPrefab;
   popup.Destroy();
-  const HeldKey nothingElse(Get<MainMenuScheduleSystem>().locks, "MineDash");
   const Entity blocker = InputBlockerUIUtils::CreateInputBlocker(world());
   co_await Frame();
   co_await Until([this] { return Q().Include<UnlimitedHeartParticleMovementComp>().IsEmpty(); });

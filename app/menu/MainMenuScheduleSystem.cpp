@@ -4,6 +4,7 @@
 #include "Game-Meta/Collection/PiecePackOpenSystem.h"
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game/Scripts/LevelEnd/InputBlocker.h"
 #include "app/CustomSceneManager.h"
 #include "app/menu/MenuTasks.h"
 #include "core/Coroutines.h"
@@ -18,7 +19,8 @@ SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
 
 void MainMenuScheduleSystem::Update() {
   if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
-  if (locks.IsOpen() && UI::PopupStack::Count(world()) == 0 && !HasRunningTask()) beginTask();
+  const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || !Q().Include<InputBlockerUIComp>().IsEmpty();
+  if (!isSomethingShown && !HasRunningTask()) beginTask();
   releaseCurrencies();
   Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = HasRunningTask(); });
 }

@@ -3,7 +3,6 @@
 #include <string>
 #include <string_view>
 
-#include "core/KeyLocks.h"
 #include "ecs/System.h"
 #include "engine/Routine.h"
 
@@ -27,7 +26,6 @@ class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
 
   // Lower priorities go first, and of equal ones the first that asked.
   void Request(std::string name, Vesko::Routine, int priority = 0);
-  Vesko::KeyLocks locks;  // while any key is held, nothing begins
   bool HasRunningTask() const { return running.IsAlive(); }
 
  private:
