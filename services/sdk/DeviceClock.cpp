@@ -26,7 +26,7 @@ DateTime LocalDeviceClock::UtcNowWithServerOffset() {
   const std::string text = Preferences::GetText(kServerOffset);
   TimeSpan offset;
   std::from_chars(text.data(), text.data() + text.size(), offset.ticks);  // stays 0 when none is stored
-  const bool isBelievable = IsBelievable(offset) || IsBelievable(TimeSpan{-(offset.ticks + 1)});  // either sign
+  const bool isBelievable = IsBelievable(offset) || IsBelievable(TimeSpan{~offset.ticks});  // either sign
   return isBelievable ? UtcNow() - offset : UtcNow();
 }
 
