@@ -17,12 +17,15 @@ const std::vector<TabEntry> kCheatTabs = {
     TAB("Season Pass", SeasonPassCheatTab),
     TAB("Adventurers Gift", AdventurersGiftCheatTab),
     TAB("Island Quest", WipeOutCheatTab),
+    TAB("Ancient Climb", MineDashCheatTab),
     TAB("Quest", QuestCheatTab),
     TAB("MissionExpedition", MissionExpeditionCheatTab),
     TAB("Win Frenzy", WinFrenzyCheatTab),
     TAB("Collection", CollectionCheatTab),
     TAB("Apple Hunt", AppleHuntCheatTab),
     TAB("Profile", ProfileCheatTab),
+    TAB("Session Event", SessionEventCheatTab),
+    TAB("Grand Deal", GrandDealCheatTab),
     TAB("WelcomeBackGift", WelcomeBackGiftCheatTab),
 };
 // clang-format on
