@@ -26,10 +26,10 @@ struct AdventurersGiftSettings {
 VES_FIELDS(AdventurersGiftSettings, enable, unlockLevel, adventurersGiftStepArray)
 
 struct AdventurersGiftData : SaveRecord<AdventurersGiftData> {
-  int currentAdventurersGiftStepIndex = 0;    // levels won in a row, up to the number of steps
-  bool resetStepsOnNewSession = false;        // a level was started with a streak and is not won yet
-  bool tutorialShown = false;                 // wins count from then on
-  int oldStepIdxToProgressAnimation = 0;      // as the banner showed it last
+  int currentAdventurersGiftStepIndex = 0;  // levels won in a row, up to the number of steps
+  bool resetStepsOnNewSession = false;      // a level was started with a streak and is not won yet
+  bool tutorialShown = false;               // wins count from then on
+  int oldStepIdxToProgressAnimation = 0;    // as the banner showed it last
 
   static EventVisibility EventState();
   static bool IsOpen() { return EventState() == EventVisibility::ShowUnlocked; }

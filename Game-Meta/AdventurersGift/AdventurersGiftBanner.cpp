@@ -122,7 +122,8 @@ Routine AdventurersGiftBannerSystem::ShowLesson(World& world) {
   Log::Info("[AdventurersGift] AdventurersGift tutorial started");
   AdventurersGiftData::Get().tutorialShown = true;
   AdventurersGiftData::Save();
-  const AdventurersGiftBannerComp banner = world.Q().Singleton<AdventurersGiftBannerComp>().Get<AdventurersGiftBannerComp>();
+  const AdventurersGiftBannerComp banner =
+      world.Q().Singleton<AdventurersGiftBannerComp>().Get<AdventurersGiftBannerComp>();
   Lesson lesson(world);
   lesson.Darken(0);
   PlaySound(world, "unlock");

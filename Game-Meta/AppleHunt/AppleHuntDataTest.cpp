@@ -61,8 +61,9 @@ TEST(AppleHunt, WhoHasAsManyApplesStandsAhead) {
 
 TEST(AppleHunt, ApplesFillOneGiftAfterTheOther) {
   Settings().giftSteps = {{1, 10}, {2, 20}, {3, 30}};
-  const std::tuple<int, AppleHuntGiftStepProgress, bool> cases[] = {
-      {0, {0, 0}, false}, {10, {1, 0}, false}, {35, {2, 5}, false}, {59, {2, 29}, false}, {60, {3, 30}, true}, {999, {3, 30}, true}};
+  const std::tuple<int, AppleHuntGiftStepProgress, bool> cases[] = {{0, {0, 0}, false},  {10, {1, 0}, false},
+                                                                    {35, {2, 5}, false}, {59, {2, 29}, false},
+                                                                    {60, {3, 30}, true}, {999, {3, 30}, true}};
   for (const auto& [apples, progress, isDone] : cases) {
     const AppleHuntSessionData session{.collectedApple = apples};
     EXPECT_EQ(session.GetGiftStepProgressFromCollectedApples(), progress) << apples;

@@ -127,11 +127,11 @@ Routine AppleHuntMainMenuSystem::showRankGift(int rank, std::vector<GiftGroup> g
   const GiftGroup& prize = AppleHuntSettings::Get().GetRankGift(rank);
   Entity shown;
   if (rank <= std::ssize(kMedals) && prize.giftGroupType != GiftGroupType::Single)
-    shown = GiftSystem::SpawnChestAnimation(prize, world(),
-                                            &GetTemplate("ChestGiftPopupAppleHunt",
-                                                         {{"chest", BoxSprite(prize.giftGroupType)},
-                                                          {"place", std::to_string(rank)},
-                                                          {"medal", kMedals[rank - 1]}}));
+    shown = GiftSystem::SpawnChestAnimation(
+        prize, world(),
+        &GetTemplate("ChestGiftPopupAppleHunt", {{"chest", BoxSprite(prize.giftGroupType)},
+                                                 {"place", std::to_string(rank)},
+                                                 {"medal", kMedals[rank - 1]}}));
   else
     shown = GiftSystem::SpawnUnclaimedGiftAnimation(gifts, world(), &GetTemplate("CongratsGiftPopupAppleHunt"));
   Q().For([&](const CongratsGiftPopupCompAppleHunt& popup) {

@@ -52,9 +52,8 @@ void showGift(World& world, GameObject& place, const GiftGroup& gift) {
 void showBar(const AppleHuntPopupComp& popup, AppleHuntGiftStepProgress progress) {
   const int needed = progress.Step().necessaryAppleCount;
   popup.giftProgressSlider->value = static_cast<float>(progress.collectedAppleCount) / static_cast<float>(needed);
-  popup.giftProgressText->text = progress.IsAllStepsCompleted()
-                                     ? "Finished"
-                                     : fmt::format("{0}/{1}", progress.collectedAppleCount, needed);
+  popup.giftProgressText->text =
+      progress.IsAllStepsCompleted() ? "Finished" : fmt::format("{0}/{1}", progress.collectedAppleCount, needed);
 }
 
 // From where it stood the last time, through the gifts that were reached since.
@@ -95,8 +94,7 @@ void showPlayers(World& world, const AppleHuntPopupComp& popup) {
     standings.rivals.push_back({BotUsernameContainer::Instance().GetUsername(rival.nameIdx),
                                 ProfileAvatar::GetOtherPlayerAvatar(rival.iconIdx).avatar, rival.collectedApple});
   std::ranges::stable_sort(standings.rivals, std::greater(), &Competitor::count);
-  RectTransform& row =
-      Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), standings, "apple");
+  RectTransform& row = Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), standings, "apple");
   const int last = std::exchange(session().lastSeenRank, place - 1);
   row.transform().SetSiblingIndex(last);
   StartCoroutine(world, UI::LeaderboardUtils::AnimateMoveEntry(popup.playersScrollRect, &row, last, place - 1,
@@ -132,8 +130,7 @@ Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
 
   co_await UntilGone(entity);
   if (!gifts.empty())
-    co_await UntilGone(
-        GiftSystem::SpawnUnclaimedGiftAnimation(gifts, world, &GetTemplate("GiveGiftPopupAppleHunt")));
+    co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(gifts, world, &GetTemplate("GiveGiftPopupAppleHunt")));
 }
 
 Entity AppleHuntPopupSystem::ShowInfo(World& world) {

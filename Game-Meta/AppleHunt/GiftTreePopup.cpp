@@ -45,7 +45,8 @@ Entity AppleHuntPopupSystem::ShowGiftTree(World& world) {
         Instantiate(world, GetTemplate("GiftStepUIAppleHunt"), {.parent = &list.content->transform()});
     const auto& row = entity.GetComponent<GiftStepUICompAppleHunt>();
     showStep(row, step, done, last);
-    CreateGift(world, steps[static_cast<std::size_t>(step) - 1].gift, row.giftContainer->transform, GetTemplate("Gift"));
+    CreateGift(world, steps[static_cast<std::size_t>(step) - 1].gift, row.giftContainer->transform,
+               GetTemplate("Gift"));
     if (step == done) target = &RectOf(GetGameObject(entity));
   }
   scrollToMiddle(list, target);

@@ -63,8 +63,7 @@ void StreakAreas::put(float step, int labelStep) {
 }
 
 void StreakAreas::paint(int fromStep, int endStep, Color color) {
-  for (int step = fromStep; step < endStep; ++step)
-    fields[static_cast<std::size_t>(step)]->Get<Panel>()->color = color;
+  for (int step = fromStep; step < endStep; ++step) fields[static_cast<std::size_t>(step)]->Get<Panel>()->color = color;
 }
 
 Routine StreakAreas::runBack(StreakAreas& areas) {

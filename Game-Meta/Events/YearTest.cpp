@@ -44,8 +44,8 @@ class Player {
     int quiet = 0, frame = 0;
     for (; frame < kPatience && quiet < kQuiet; ++frame) {
       if (CustomSceneManager::IsSceneLoading()) return;
-      const bool isBusy = UI::PopupStack::Count(menu.GetWorld()) > 0 ||
-                          menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask();
+      const bool isBusy =
+          UI::PopupStack::Count(menu.GetWorld()) > 0 || menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask();
       quiet = isBusy ? 0 : quiet + 1;
       if (isBusy && frame % 20 == 0) press();
       menu.Frames(1);

@@ -120,7 +120,8 @@ void HeartRushData::Update() {
   const std::int64_t end = eventStartTicks + eventTimer.durationTicks;
   for (HeartRushRacer& rival : racers) {
     if (rival.isPlayer || rival.lastCompleteTicks >= end) continue;
-    const std::int64_t untilEnd = (end - rival.lastCompleteTicks) / std::max<std::int64_t>(1, rival.timer.durationTicks);
+    const std::int64_t untilEnd =
+        (end - rival.lastCompleteTicks) / std::max<std::int64_t>(1, rival.timer.durationTicks);
     const auto wins = std::min<std::int64_t>(rival.timer.GetTimePassed().numberOfTimesCompleted, untilEnd);
     if (wins <= 0) continue;
     rival.winPoint += static_cast<int>(wins);

@@ -74,7 +74,10 @@ void HeartRushSystem::updateButtons() {
     const bool isFirst = race().PlayerStanding() == 1, hasPrize = isFirst && !race().giftClaimed;
     look.standingGO->SetActive(race().eventState != Idle);
     look.standingText->text = std::to_string(race().PlayerStanding());
-    button.timerText->text = race().eventState == Idle ? "Start" : !isOver() ? timeLeft() : hasPrize ? "Claim" : "Finished";
+    button.timerText->text = race().eventState == Idle ? "Start"
+                             : !isOver()               ? timeLeft()
+                             : hasPrize                ? "Claim"
+                                                       : "Finished";
     if (!entity.HasComponent<UI::ClickedComp>()) return;
     Instantiate(world(), GetTemplate(race().eventState == Idle ? "HeartRushStartPopup" : "HeartRushPopup"));
     if (race().eventState == Finished && !isFirst) race().eventState = FinishedWaitingForNext;
@@ -84,9 +87,8 @@ void HeartRushSystem::updateButtons() {
 void HeartRushSystem::updatePopup(Entity entity) {
   auto& popup = entity.GetComponent<HeartRushPopupComp>();
   const auto& racers = race().racers;
-  const int points = std::accumulate(racers.begin(), racers.end(), 0, [](int sum, const HeartRushRacer& racer) {
-    return sum + racer.winPoint;
-  });
+  const int points = std::accumulate(racers.begin(), racers.end(), 0,
+                                     [](int sum, const HeartRushRacer& racer) { return sum + racer.winPoint; });
   if (std::exchange(popup.shownPoints, points) != points) showRacers(world(), popup);
   popup.timeText->text = timeLeft();
   if (popup.infoButton->clicked) Instantiate(world(), GetTemplate("HeartRushInfoPopup"));

@@ -18,8 +18,8 @@ using enum HeartRushEventState;
 const DateTime kSaturday = DateTime::FromDate(2026, 3, 14, 12);
 
 TEST(HeartRush, CanBeStartedInItsHoursOnly) {
-  const std::tuple<int, int, int, bool> cases[] = {
-      {14, 7, 59, false}, {14, 8, 0, true}, {14, 23, 30, false}, {15, 3, 0, true}, {15, 22, 1, false}, {16, 12, 0, false}};
+  const std::tuple<int, int, int, bool> cases[] = {{14, 7, 59, false}, {14, 8, 0, true},   {14, 23, 30, false},
+                                                   {15, 3, 0, true},   {15, 22, 1, false}, {16, 12, 0, false}};
   for (const auto& [day, hour, minute, isOpen] : cases) {
     TestTimeProvider::SetDateTime(DateTime::FromDate(2026, 3, day, hour, minute));
     EXPECT_EQ(HeartRushData::Get().GetAvailableState() == EventVisibility::ShowUnlocked, isOpen) << day << " " << hour;

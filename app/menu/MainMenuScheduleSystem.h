@@ -37,7 +37,7 @@ class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
   void beginTask();
   void releaseCurrencies();
 
-  std::optional<Task> next;   // the most urgent one of those that asked
+  std::optional<Task> next;    // the most urgent one of those that asked
   Vesko::Ecs::Entity running;  // hosts the routine
 };
 
