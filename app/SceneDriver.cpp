@@ -23,6 +23,11 @@ SYSTEM_PHASES(CoroutineSystem, Update)
 SYSTEM_PHASES(SoundSystem, LateUpdate)
 SYSTEM_PHASES(DestroySystem, LateUpdate)
 
+// The systems go before the world, and its routines may hold what belongs to a system.
+SceneDriver::~SceneDriver() {
+  world.Q().For([](CoroutineComp& host) { host.routine = {}; });
+}
+
 void SceneDriver::Run(std::span<const Call> calls) {
   for (const Call& call : calls) try {
       call.run(sm);

@@ -39,6 +39,7 @@ class SceneDriver : public Vesko::BehaviourOf<SceneDriver> {
   static constexpr int kUpdateOrder = 1;  // after all that only looks after itself
 
   SceneDriver() { world.Inject(packLock); }
+  ~SceneDriver() override;
 
   static SceneDriver* Running() { return Vesko::FindBehaviour<SceneDriver>(); }  // nullptr between two scenes
 

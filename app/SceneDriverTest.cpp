@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "core/Coroutines.h"
+#include "core/KeyLocks.h"
 #include "ecs_bridge/Component.h"
 #include "tests/LogCapture.h"
 
@@ -31,6 +33,29 @@ TEST(SceneDriver, ARowThatFailsKeepsNoOtherFromItsTurn) {
   EXPECT_EQ(tries, 4);
   EXPECT_EQ(turns, 8);
   EXPECT_EQ(log.Count("no snake"), 1);
+}
+
+struct LockSystem : Vesko::Ecs::SystemBase {
+  ~LockSystem() override { wasOpenAtLast = locks.IsOpen(); }
+  Vesko::KeyLocks locks;
+  static inline bool wasOpenAtLast = false;
+};
+
+Vesko::Routine Hold(Vesko::KeyLocks& locks) {
+  const Vesko::HeldKey held(locks, "routine");
+  while (true) co_await Vesko::Frame();
+}
+
+TEST(SceneDriver, ItsRoutinesLetGoOfWhatSystemsOwn) {
+  {
+    SceneDriver driver;
+    Vesko::KeyLocks& locks = driver.Systems().Get<LockSystem>().locks;
+    auto& routines = driver.Systems().Get<Vesko::CoroutineSystem>();
+    routines.StartCoroutine(Hold(locks));
+    routines.Update();
+    EXPECT_FALSE(locks.IsOpen());
+  }
+  EXPECT_TRUE(LockSystem::wasOpenAtLast);
 }
 
 }  // namespace
