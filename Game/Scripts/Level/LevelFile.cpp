@@ -66,7 +66,6 @@ class Parser {
                              {"name", "time", "difficulty", "board", "legend", "over", "snakes", "solution", "drags"});
     CheckAllWords();
     CheckHoles();
-    if (planned) planned->Fail("this can't be played yet");
     if (const Json* solution = file.Find("solution"))
       for (const Json& drag : solution->Items()) level.solution.push_back(drag.AsText());
     return std::move(level);
@@ -148,8 +147,7 @@ class Parser {
     int makers = 0;
     for (const auto& [word, value] : words.Members()) {
       const LevelWord& known = *FindLevelWord(kBoard, word);
-      if (known.make || known.isPlanned) ++makers;
-      if (known.make && makers > 1) value.Fail(fmt::format("the sign '{}' makes two things", sign));
+      if (known.make && ++makers > 1) value.Fail(fmt::format("the sign '{}' makes two things", sign));
     }
     if (makers == 0) written->Fail(fmt::format("the sign '{}' makes nothing", sign));
     return words;
@@ -161,9 +159,7 @@ class Parser {
     Json words = Json::MakeObject();
     for (const auto& [word, value] : from.Members()) {
       if (IsOneOf(word, own)) continue;
-      const LevelWord* known = FindLevelWord(place, word);
-      if (!known) value.Fail(fmt::format("{} has no word \"{}\"", owner, word));
-      if (known->isPlanned && !planned) planned = &value;
+      if (!FindLevelWord(place, word)) value.Fail(fmt::format("{} has no word \"{}\"", owner, word));
       words.Set(word, value);
     }
     return words;
@@ -243,7 +239,6 @@ class Parser {
   const Json& file;
   LevelFile level;
   std::set<std::pair<int, int>> taken;
-  const Json* planned = nullptr;  // the first word of a feature to come
 };
 
 }  // namespace

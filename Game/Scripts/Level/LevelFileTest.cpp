@@ -109,7 +109,6 @@ LEVEL_WORDS({.place = kBoard, .word = "testRaft", .join = LevelWord::Join::Sides
              .holdsSnakes = true},
             {.place = kSnake, .word = "testGaps", .value = Value::BodyCells},
             {.place = kSnake, .word = "testFriends", .value = Value::Snakes},
-            {.place = kSnake, .word = "testPlanned", .isPlanned = true},
             {.place = kLevel, .word = "testLinks", .value = Value::Own, .mechanic = MechanicType::ConnectedTovri})
 
 constexpr const char* kWords = R"({ "name": "Words", "time": 60, "difficulty": "Hard",
@@ -162,7 +161,6 @@ TEST(LevelFile, WordsAreCheckedAsTheirFeaturesAsk) {
   EXPECT_EQ(ErrorOf("[\"Mint\"", "[\"Navy\""), "words:11:75: this snake has no Navy hole");
   EXPECT_EQ(ErrorOf("\"up\"", "\"top\""), "words:5:96: a side is left, right, up or down");
   EXPECT_EQ(ErrorOf("\"l...\"", "\"..l.\""), "words:6:57: \"testLid\" and \"testArrow\" don't go together");
-  EXPECT_EQ(ErrorOf("\"id\": \"b\"", "\"id\": \"b\", \"testPlanned\": true"), "words:13:42: this can't be played yet");
 }
 
 TEST(LevelFile, EveryLevelOfTheBuildReads) {

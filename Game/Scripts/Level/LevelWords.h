@@ -79,7 +79,6 @@ struct LevelWord {
   WordValue value = Value::True;
   std::optional<MechanicType> mechanic = std::nullopt;
   std::optional<MechanicType> mechanicOfSeveral = std::nullopt;  // in its place when the value lists two or more
-  bool isPlanned = false;      // its feature is not built yet: levels with it are refused
   Join join = Join::No;        // board
   bool isSolid = false;        // board: no snake may lie there at the start
   bool takesSnakes = false;    // its colours are those of holes that let snakes in
