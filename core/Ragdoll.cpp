@@ -33,4 +33,13 @@ void RagdollComp::Activate(Vec3 pos, Vec3 force, ForceMode mode) {
   for (const Ref<RigidBody>& body : ragdollRigidbodies) body->AddForceAt(pos, force, mode);
 }
 
+void HoldTogether(RigidBody& body, RigidBody& before, Vec3 mostBend) {
+  LimitedJoint& joint = body.Owner().Add<LimitedJoint>();
+  joint.connectedBody = before;
+  joint.lowAngles = -mostBend;
+  joint.highAngles = mostBend;
+  joint.spring = 30;
+  joint.damper = 10;
+}
+
 }  // namespace Vesko

@@ -19,4 +19,7 @@ struct RagdollComp {
 VES_FIELDS(RagdollComp, ragdollGameObject, ragdollBoneTransforms, ragdollBoneTransformRefs, ragdollRigidbodies,
            ragdollRigidbodyRefs)
 
+// A link of a chain. It bends softly, up to this many degrees about each axis.
+void HoldTogether(RigidBody&, RigidBody& before, Vec3 mostBend);
+
 }  // namespace Vesko

@@ -12,8 +12,8 @@ namespace Vesko::Gui {
 
 void SetScale(float pixelsPerUnit);  // from the next frame on
 
-// Controls stand below each other inside an area or a scroll view, in a Row beside each other. All of them may hold each
-// other.
+// Controls stand below each other inside an area or a scroll view, in a Row beside each other. All of them may hold
+// each other.
 class Area {
  public:
   Area(Vec2 position, Vec2 size, bool boxed = false);

@@ -32,7 +32,7 @@ std::string_view TypedText();
 void SetTextInput(bool on);
 void InjectText(std::string_view);  // arrives in the next frame
 
-float WheelTurn();         // of the mouse in this frame: steps away from the user
+float WheelTurn();        // of the mouse in this frame: steps away from the user
 bool SecondaryPressed();  // its right button, in this frame
 
 bool BackPressed();  // this frame: Escape, or the phone's back key

@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
+#include "tests/Touch.h"
 
 namespace Game {
 
@@ -53,15 +54,7 @@ class MenuRun {
     Frames(1);
   }
   // With a finger, so that it must be seen and lie above all others.
-  static void Tap(const Vesko::GameObject& element) {
-    const auto corners = Vesko::RectOf(const_cast<Vesko::GameObject&>(element)).WorldCorners();
-    const Vesko::Vec2 place =
-        element.GetInParents<Vesko::Canvas>()->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
-    for (const auto phase : {Vesko::TouchPhase::Began, Vesko::TouchPhase::Ended}) {
-      Vesko::Input::Inject({0, place, phase});
-      Frames(1);
-    }
-  }
+  static void Tap(const Vesko::GameObject& element) { TapOn(element); }
 };
 
 }  // namespace Game

@@ -42,7 +42,7 @@ struct QuestData : SaveRecord<QuestData> {
 
   // Its day or week is over, or the settings no longer have what it was made from: it is to be settled and renewed.
   bool IsSessionOver(QuestCategory);
-  void ResetToNewSession(QuestCategory);  // with the quests for now
+  void ResetToNewSession(QuestCategory);  // with the quests of this day or week
   void ResetSets();                       // none at all
 
   // What may take the place of a quest of the day: the next one that is as hard and not there yet. Else nullptr.

@@ -4,8 +4,8 @@
 
 #include "Game-Meta/DailyQuests/QuestSystem.h"
 #include "Game-Meta/Economy/CurrencySystem.h"
-#include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"

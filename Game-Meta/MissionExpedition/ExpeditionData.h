@@ -46,7 +46,7 @@ struct MissionExpeditionData : SaveRecord<MissionExpeditionData> {
 
   // Its time is over, or the settings no longer have what it was made from: it is to be settled and renewed.
   bool IsSessionOver();
-  void ResetToNewSession();   // with the way for now
+  void ResetToNewSession();   // with the way of these days
   bool IncreaseStageIndex();  // true when that was the last one
 };
 VES_FIELDS(MissionExpeditionData, tutorialShown, currentExpeditionSetData)

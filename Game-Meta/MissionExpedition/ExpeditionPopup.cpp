@@ -1,8 +1,8 @@
 #include "Game-Meta/MissionExpedition/ExpeditionPopup.h"
 
 #include "Game-Meta/Economy/CurrencyData.h"
-#include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/ProgressData.h"
 #include "core/Sound.h"

@@ -22,8 +22,8 @@ void MainMenuUISystem::Awake() {
       LevelListSettings::Instance().GetLevelSample(levelNo, realLevelNo, progress.loopLevel).GetDifficulty();
 
   // Who wins the hardest ones at the first try gets a pack.
-  const bool bringsRarePack = CollectionData::EventState() == EventVisibility::ShowUnlocked &&
-                              progress.lastEnteredLevelTryCount == 0;
+  const bool bringsRarePack =
+      CollectionData::EventState() == EventVisibility::ShowUnlocked && progress.lastEnteredLevelTryCount == 0;
   Q().For([&](const PlayButtonComp& button) {
     for (const Ref<Text>& text : button.levelNoTexts) text->text = fmt::format("Level {}", levelNo);
     button.playButtonVeryHardWithRarePack->SetActive(bringsRarePack);

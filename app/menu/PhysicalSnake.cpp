@@ -6,6 +6,7 @@
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "app/menu/Terrarium.h"
+#include "core/Ragdoll.h"
 #include "engine/Random.h"
 #include "engine/Time.h"
 #include "engine/graphics/MeshShapes.h"
@@ -16,15 +17,6 @@ VES_COMPONENTS(PhysicalSnakeComp)
 SYSTEM_PHASES(PhysicalSnakeSystem, PreAwake, BeforeSnakeRender, Update)
 
 namespace {
-
-void HoldTogether(RigidBody& ball, RigidBody& before) {
-  LimitedJoint& joint = ball.Owner().Add<LimitedJoint>();
-  joint.connectedBody = before;
-  joint.lowAngles = {-1, -1, 0};
-  joint.highAngles = {1, 1, 0};
-  joint.spring = 30;
-  joint.damper = 10;
-}
 
 Vec3 Flat(Vec3 direction) {
   return Normalized(direction * Vec3(1, 0, 1));
@@ -89,7 +81,7 @@ void PhysicalSnakeSystem::build(PhysicalSnakeComp& snake, const Transform& at) {
     point.transform.SetLocalScale(Vec3(spacing));
     RigidBody& ball = *point.Get<RigidBody>();
     ball.mass = nextMass;
-    if (i > 0) HoldTogether(ball, *snake.snakePartRigidbodies.back());
+    if (i > 0) HoldTogether(ball, *snake.snakePartRigidbodies.back(), {1, 1, 0});
     snake.snakePartRigidbodies.push_back(ball);
   }
   nextMass += 0.01f;

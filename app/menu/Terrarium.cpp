@@ -22,8 +22,7 @@ namespace Game {
 VES_COMPONENTS(TerrariumBoxComp, TerrariumRotateComp, TerrariumSnakeSpawnerComp)
 SYSTEM_PHASES(TerrariumRotateSystem, Update)
 SYSTEM_PHASES(TerrariumBoxSystem, Update)
-SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, SendSnakeTypesToMainMenu, MainMenuAwake,
-              AskForSnakes)
+SYSTEM_PHASES(TerrariumSnakeSpawnerSystem, SaveInGameSnakeTypes, SendSnakeTypesToMainMenu, MainMenuAwake, AskForSnakes)
 
 namespace {
 

@@ -38,6 +38,7 @@ struct State {
   Files::Path folder;
 
   ~State() {
+    if (isPlaying) Platform::KeepPlayerOut(false);
     std::error_code ignored;
     if (!folder.empty()) std::filesystem::remove_all(folder, ignored);
   }

@@ -39,7 +39,11 @@ std::string traceOfFrame() {
 
 struct Session : testing::Test {
   void SetUp() override { runMode = RunMode::Development; }
-  void TearDown() override { Files::SetDataFolder(folder); }
+  void TearDown() override {
+    Files::SetDataFolder(folder);
+    zone ? setenv("TZ", zone->c_str(), 1) : unsetenv("TZ");  // a replay has that of its recording
+    tzset();
+  }
 
   // A player who taps and drags everywhere, at a frame rate that wavers.
   std::vector<std::string> Play(int frames) {
@@ -68,6 +72,8 @@ struct Session : testing::Test {
   }
 
   const Files::Path folder = Files::PersistentFolder();
+  const std::optional<std::string> zone =
+      std::getenv("TZ") ? std::optional<std::string>(std::getenv("TZ")) : std::nullopt;
 };
 
 struct Tracer : IReplayListener {

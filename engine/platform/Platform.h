@@ -25,10 +25,10 @@ void SetDrawing(bool);
 bool IsDrawing();    // never without graphics
 int DeviceNumber();  // another one each time graphics are opened; what was made for an older one is gone. 0: none
 
-void PumpEvents();  // hands what happened since the last call to Input, Screen and the frame loop
+void PumpEvents();         // hands what happened since the last call to Input, Screen and the frame loop
 void KeepPlayerOut(bool);  // then only closing the window counts: for replays
 bool SavePicture(const Files::Path& png);  // of what was drawn since the last Present
-void SetVerticalSync(bool);  // on when the window opens
+void SetVerticalSync(bool);                // on when the window opens
 void Present();
 
 // Until the next frame is due. A window without focus has none until it gets it back, as on a phone.

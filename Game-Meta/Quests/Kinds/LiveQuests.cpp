@@ -63,7 +63,8 @@ struct CollectCollectionPieceQuestState {
 };
 VES_FIELDS(CollectCollectionPieceQuestState, targetPiece, currentPiece, initialPiece, displayValue)
 
-struct CollectCollectionPieceQuest : RisingValueQuest<CollectCollectionPieceQuestConfig, CollectCollectionPieceQuestState> {
+struct CollectCollectionPieceQuest
+    : RisingValueQuest<CollectCollectionPieceQuestConfig, CollectCollectionPieceQuestState> {
   CollectCollectionPieceQuestState Start(const CollectCollectionPieceQuestConfig& asked) const override {
     return {.targetPiece = asked.targetPiece, .initialPiece = Value()};
   }
@@ -84,7 +85,8 @@ struct CompleteIslandQuestStepQuestState {
 };
 VES_FIELDS(CompleteIslandQuestStepQuestState, targetStep, currentStep, initialStep, displayValue)
 
-struct CompleteIslandQuestStepQuest : RisingValueQuest<CompleteIslandQuestStepQuestConfig, CompleteIslandQuestStepQuestState> {
+struct CompleteIslandQuestStepQuest
+    : RisingValueQuest<CompleteIslandQuestStepQuestConfig, CompleteIslandQuestStepQuestState> {
   CompleteIslandQuestStepQuestState Start(const CompleteIslandQuestStepQuestConfig& asked) const override {
     return {.targetStep = asked.targetStep, .initialStep = Value()};
   }
@@ -124,7 +126,8 @@ struct SeasonPassGiftClaimQuestState {
   int targetClaimGiftCount = 0, currentClaimedGiftCount = 0, initialClaimedGiftCount = 0;
   float displayValue = 0;
 };
-VES_FIELDS(SeasonPassGiftClaimQuestState, targetClaimGiftCount, currentClaimedGiftCount, initialClaimedGiftCount, displayValue)
+VES_FIELDS(SeasonPassGiftClaimQuestState, targetClaimGiftCount, currentClaimedGiftCount, initialClaimedGiftCount,
+           displayValue)
 
 struct SeasonPassGiftClaimQuest : RisingValueQuest<SeasonPassGiftClaimQuestConfig, SeasonPassGiftClaimQuestState> {
   SeasonPassGiftClaimQuestState Start(const SeasonPassGiftClaimQuestConfig& asked) const override {

@@ -37,7 +37,7 @@ struct CollectTovriBeforeTimeQuest : QuestKind<CollectTovriBeforeTimeQuestConfig
 
 struct CollectTovriQuestConfig : QuestConfig {
   int tovriCount = 0;
-  std::vector<TovriType> validTovriTypes;                   // empty: all
+  std::vector<TovriType> validTovriTypes;                     // empty: all
   bool allowEnterFromHead = true, allowEnterFromTail = true;  // both or none: either end counts
 
   CollectTovriQuestConfig() : QuestConfig("collect_tovri_quest") {}

@@ -22,8 +22,8 @@ void BreakAway(Entity thing);  // it swells, shrinks and is gone
 
 Vec2i StepTo(std::string_view side);  // "left"
 
-// For things that reach over cells without a sign there, or lie in a layer above: fails, with the place of `word`, where
-// another thing holds the cell. The second minds snakes, too.
+// For things that reach over cells without a sign there, or lie in a layer above: fails, with the place of `word`,
+// where another thing holds the cell. The second minds snakes, too.
 void CheckIsNotTaken(const WordOwner&, Vec2i cell, const Json& word, std::string_view what);
 void CheckIsFree(const WordOwner&, Vec2i cell, const Json& word, std::string_view what);
 

@@ -79,9 +79,9 @@ struct LevelWord {
   WordValue value = Value::True;
   std::optional<MechanicType> mechanic = std::nullopt;
   std::optional<MechanicType> mechanicOfSeveral = std::nullopt;  // in its place when the value lists two or more
-  Join join = Join::No;        // board
-  bool isSolid = false;        // board: no snake may lie there at the start
-  bool takesSnakes = false;    // its colours are those of holes that let snakes in
+  Join join = Join::No;                                          // board
+  bool isSolid = false;                                          // board: no snake may lie there at the start
+  bool takesSnakes = false;                                      // its colours are those of holes that let snakes in
   bool holdsSnakes = false;    // its colours are those of snakes that come out later, and want a hole, too
   std::string_view with = {};  // a word that must stand beside it
   std::vector<std::string_view> notWith = {};  // words that may not: at the same snake, or on a same cell of any layer

@@ -77,11 +77,10 @@ void LevelGiveUpPopupSystem::leave(Entity exitPopup, const EventsInReports& befo
   const bool retries =
       exitPopup.GetComponent<LevelExitPopupComp>().levelExitAction == LevelExitPopupComp::LevelExitAction::Retry;
   const LevelSample& level = CustomSceneManager::CurrentLevelSample();
-  SDK::AnalyticsUtils::LevelFailed(CustomSceneManager::CurrentLevelNo(), level.sceneName,
-                                   retries ? "retry_level" : "exit_level", HeartData::Get().currentAmount,
-                                   level.isLoopLevel, beforeLosses.adventurersGiftStep,
-                                   GetInjection<LevelState>()->initialSnakeCount, SnakeUtils::GetSnakeCount(world()),
-                                   beforeLosses.isWipeOutActive);
+  SDK::AnalyticsUtils::LevelFailed(
+      CustomSceneManager::CurrentLevelNo(), level.sceneName, retries ? "retry_level" : "exit_level",
+      HeartData::Get().currentAmount, level.isLoopLevel, beforeLosses.adventurersGiftStep,
+      GetInjection<LevelState>()->initialSnakeCount, SnakeUtils::GetSnakeCount(world()), beforeLosses.isWipeOutActive);
   if (!retries)
     CustomSceneManager::LoadMainMenu();
   else if (BoosterSettings::Get().IsBoosterUnlocked())

@@ -3,6 +3,7 @@
 #include "Game/Scripts/DirtySnake/DirtySnake.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/TailCutter/TailCutter.h"
+#include "core/Ragdoll.h"
 #include "core/tween/EntityTween.h"
 #include "engine/ParticleSystem.h"
 #include "engine/Physics.h"
@@ -24,15 +25,6 @@ std::vector<Vec3> PointsOf(Path line) {
   while (!PathMath::Walk(line, walker, kSpacing));
   points.resize(points.size() - kNextToCut);
   return points;
-}
-
-void HoldTogether(RigidBody& point, RigidBody& before) {
-  LimitedJoint& joint = point.Owner().Add<LimitedJoint>();
-  joint.connectedBody = before;
-  joint.lowAngles = {-30, -3, 0};
-  joint.highAngles = {30, 3, 0};
-  joint.spring = 30;
-  joint.damper = 10;
 }
 
 void BurstAndGo(Entity entity, SnakeCutPartComp& part) {
@@ -66,7 +58,8 @@ void Drop(Entity snake, const GameObject& prefab, Path line) {
   const Vec3 raised = kUp * model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.radius;
   for (const Vec3 place : PointsOf(line)) {
     GameObject& point = Clone(*part.pointPrefab, {.parent = &part.pointsParent->transform, .position = place + raised});
-    if (!part.snakePoints.empty()) HoldTogether(*point.Get<RigidBody>(), *part.snakePoints.back()->Get<RigidBody>());
+    if (!part.snakePoints.empty())
+      HoldTogether(*point.Get<RigidBody>(), *part.snakePoints.back()->Get<RigidBody>(), {30, 3, 0});
     part.snakePoints.push_back(point);
   }
   // Upwards, and never back into the snake.

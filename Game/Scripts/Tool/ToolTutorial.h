@@ -9,7 +9,8 @@ namespace Game {
 
 using namespace Vesko;
 
-// A moving picture shows what a tool does, and the player gets his first ones. Only once: later the level begins at once.
+// A moving picture shows what a tool does, and the player gets his first ones. Only once: later the level begins at
+// once.
 struct GifTutorialCanvasComp {
   ToolType toolType = ToolType::None;
   Ref<Animator> picture;
