@@ -121,7 +121,7 @@ void DevUIMono::drawTabs() {
                 kHeight = static_cast<int>(ReferenceResolutionY) - kTop;
   const Gui::Area box({0, kTop}, {kWidth, kHeight}, true);
   Gui::Space(kAboveGrid);
-  Gui::SelectionGrid(names, currentTabIdx, kColumns);
+  if (Gui::SelectionGrid(names, currentTabIdx, kColumns)) scroll = Vec2(0);
   Gui::Space(kBelowGrid);
   {
     const Gui::ScrollView view(scroll);
