@@ -31,13 +31,13 @@ bool isOpen() {
   return SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-// Until the player taps anywhere.
+// Until the player has tapped anywhere. The subject can be pressed: it stays lifted as long as the finger is down.
 Routine explain(Lesson& lesson, Ref<GameObject> message, Ref<GameObject> subject) {
   message->SetActive(true);
   lesson.Lift(*subject);
   lesson.Lift(*message);
   do co_await Frame();
-  while (!FingerInput::Default().downThisFrame);
+  while (!FingerInput::Default().upThisFrame);
   if (subject) lesson.Lower(*subject);
   if (!message) co_return;
   lesson.Lower(*message);

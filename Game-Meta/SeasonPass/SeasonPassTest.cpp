@@ -125,11 +125,15 @@ TEST_F(SeasonPass, BeginsWithALesson) {
   MenuRun::Tap(GetGameObject(menu.GetWorld().Q().Include<SeasonPassEventButtonComp>().Singleton()));
   menu.Frames(40);
   ASSERT_TRUE(menu.Has<SeasonPassPopupComp>());
-  for (int i = 0; i < 2; ++i) {
+  const auto& first = menu.The<SeasonPassPopupComp>().steps.front().GetComponent<GiftStepUICompSeasonPass>();
+  const auto& gift = EntityOf(*first.freeGift).GetComponent<GiftPlaceCompSeasonPass>();
+  for (const GameObject* touched :
+       {&gift.claimButton->Owner(), &GetGameObject(UI::PopupStack::Topmost(menu.GetWorld()))}) {
     EXPECT_TRUE(menu.Has<Tutorial::HighlightUIComp>());
-    MenuRun::Tap(GetGameObject(UI::PopupStack::Topmost(menu.GetWorld())));
+    MenuRun::Tap(*touched);
     menu.Frames(20);
   }
+  EXPECT_TRUE(season.IsClaimed(1, kFree)) << "what it speaks of can be done at once";
   EXPECT_FALSE(menu.Has<Tutorial::HighlightUIComp>());
   EXPECT_TRUE(season.tutorialShown);
   EXPECT_EQ(top(), "SeasonPassInfoPopup");
