@@ -99,6 +99,28 @@ float breakLines(float width) {
   return widest;
 }
 
+float longestWord() {
+  float longest = 0, used = 0;
+  for (const Item& item : items) {
+    used = item.letter == ' ' || item.letter == '\n' ? 0 : used + item.advance;
+    longest = std::max(longest, used);
+  }
+  return longest;
+}
+
+// As many lines as before, but as equal as words allow: no word is left alone in the last one.
+void evenLines(float width) {
+  const std::size_t count = lines.size();
+  float low = longestWord(), high = width;
+  if (count < 2 || low >= high) return;
+  for (int i = 0; i < 8; ++i) {
+    const float middle = (low + high) * 0.5f;
+    breakLines(middle);
+    (lines.size() > count ? low : high) = middle;
+  }
+  breakLines(high);
+}
+
 }  // namespace
 
 void Text::update() const {
@@ -128,6 +150,7 @@ void Text::update() const {
     usedSize = low;
     fits(usedSize);
   }
+  if (wrap) evenLines(now.area.x / usedSize);
 
   letters.clear();
   icons.clear();

@@ -38,6 +38,8 @@ TEST_F(TextTest, BreaksAtSpacesAndWithinAWordOnlyWhenItMust) {
   for (const auto& [words, width, lines] : {Case{"one two three", 900, {11}},
                                             {"one two three", 200, {6, 5}},
                                             {"one two three", 110, {3, 3, 5}},
+                                            {"one two three four", 290, {6, 9}},  // not "four" alone
+                                            {"two mmmmmmmm", 330, {3, 8}},
                                             {"one\ntwo", 900, {3, 3}},
                                             {"mmmmmm", 115, {3, 3}},
                                             {"", 100, {}}}) {
