@@ -12,6 +12,7 @@
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "app/SceneDriver.h"
 #include "app/constants/AnimC.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
@@ -45,16 +46,27 @@ float FollowBar(float shown, float target) {
   return MoveTowards(shown, target, std::abs(target - shown) * std::min(1.0f, Time::Delta() * kShareASecond));
 }
 
+// Who wins a very hard level on the first try gets a pack.
+bool IsRarePackAtStake() {
+  return CollectionData::EventState() == EventVisibility::ShowUnlocked &&
+         SceneDriver::Running()->GetWorld().GetInjection<LevelSettings>()->levelDifficulty ==
+             LevelDifficulty::VeryHard &&
+         ProgressData::Get().lastEnteredLevelTryCount == 1;
+}
+
+Routine LoseRarePack(Ecs::World&) {
+  co_return;  // the next try is no longer the first
+}
+
 // Steps of a won level
 void CountWinForPack(Ecs::SystemManager& systems) {
   CollectionData& data = CollectionData::Get();
   if (!data.IsInActiveSeason() || CollectionData::EventState() != EventVisibility::ShowUnlocked) return;
   GetCurrency(CurrencyType::WinCountCollectionKey).Increase(1, true);
   if (systems.world.GetInjection<LevelSettings>()->levelDifficulty != LevelDifficulty::VeryHard) return;
-  const ProgressData& progress = ProgressData::Get();
-  const bool isFirstTry = progress.lastEnteredLevelTryCount == 1;
+  const bool isFirstTry = IsRarePackAtStake();
   if (isFirstTry) data.AddUnclaimedPiecePack(GiftType::RarePiecePackCollection, 1, "hard_level_first_try_win");
-  SDK::AnalyticsUtils::RarePackInHardLevel(progress.lastUnlockedLevel, isFirstTry);
+  SDK::AnalyticsUtils::RarePackInHardLevel(ProgressData::Get().lastUnlockedLevel, isFirstTry);
 }
 
 void MainMenuSystemCollection::Awake() {

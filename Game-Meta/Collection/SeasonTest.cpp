@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 
 #include "Game-Meta/Collection/AlbumPopup.h"
@@ -8,6 +9,7 @@
 #include "Game-Meta/Collection/SeasonBox.h"
 #include "Game-Meta/Collection/TestSeason.h"
 #include "Game-Meta/Economy/Currency.h"
+#include "Game/Scripts/Level/LevelSteps.h"
 #include "app/ProfileData.h"
 #include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
@@ -132,6 +134,10 @@ TEST(CollectionSeason, TheHardestLevelsBringARarePackAtTheFirstTry) {
         "legend": {{ "R": {{"hole": "Red"}} }}, "snakes": [ {{"id": "a", "type": "Red", "body": "1,0 L"}} ] }})",
                              difficulty));
     ProgressData::Get().lastEnteredLevelTryCount = tries - 1;  // before the first touch
+    run.Press({1, 0});
+    run.Lift();
+    const auto page = std::ranges::find(LevelSteps::kLossPages, "rarePiecePackContentGO", &LossPage::content);
+    EXPECT_EQ(page->isAtStake(), packs == 1) << "giving up now tells of it";
     run.Drag("a.head 2,0");
     run.Frames(60);
     EXPECT_EQ(data().winCountToCommonPack, 1);

@@ -40,14 +40,17 @@ Vesko::Routine LoseWipeOut(Vesko::Ecs::World&);
 bool IsSuitcaseAtStake();
 Vesko::Routine LoseSuitcase(Vesko::Ecs::World&);
 bool IsWinFrenzyAtStake();
+bool IsRarePackAtStake();
 bool IsAppleStreakAtStake();
 Vesko::Routine LoseWinFrenzy(Vesko::Ecs::World&);
+Vesko::Routine LoseRarePack(Vesko::Ecs::World&);
 Vesko::Routine LoseAppleStreak(Vesko::Ecs::World&);
 
 const std::vector<LossPage> LevelSteps::kLossPages = {
     {"wipeOutContentGO", IsWipeOutPlayed, LoseWipeOut},
     {"adventurersGiftContentGO", IsSuitcaseAtStake, LoseSuitcase},
     {"winFrenzyContentGO", IsWinFrenzyAtStake, LoseWinFrenzy},
+    {"rarePiecePackContentGO", IsRarePackAtStake, LoseRarePack},
     {"appleHuntContentGO", IsAppleStreakAtStake, LoseAppleStreak},
 };
 
