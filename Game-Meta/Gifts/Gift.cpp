@@ -48,7 +48,8 @@ Gift Gift::Valid() const {
 std::vector<GiftGroup> GiftGroup::MergeGifts(const std::vector<GiftGroup>& groups) {
   std::vector<GiftGroup> merged;
   for (const GiftGroup& group : groups)
-    for (const Gift& gift : group.gifts) {
+    for (const Gift& written : group.gifts) {
+      const Gift gift = written.Valid();
       const bool isAvatar = gift.giftType == GiftType::NewProfileAvatar;
       const auto same = std::ranges::find_if(merged, [&](const GiftGroup& one) {
         return isAvatar ? one.gifts[0] == gift : one.gifts[0].giftType == gift.giftType;

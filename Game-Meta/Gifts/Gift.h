@@ -80,7 +80,7 @@ struct GiftGroup {
   std::vector<Gift> gifts;  // in the order in which they are shown and claimed
 
   static GiftGroup SingleGift(GiftType type, int amount) { return {GiftGroupType::Single, {{type, amount}}}; }
-  // One group a kind, with all of it. Avatars stay apart.
+  // One group a kind, with all of it, as it can be had now. Avatars stay apart.
   static std::vector<GiftGroup> MergeGifts(const std::vector<GiftGroup>&);
 
   void IncreaseAmount(int amount) { gifts.at(0).amount += amount; }

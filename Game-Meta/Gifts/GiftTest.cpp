@@ -100,9 +100,11 @@ TEST(Gift, MergeByKindButNotAvatars) {
   std::string merged;
   for (const GiftGroup& group :
        GiftGroup::MergeGifts({{GiftGroupType::RedGiftBox, {{GiftType::Coin, 100}, face, {GiftType::Hammer, 1}}},
-                              {GiftGroupType::Single, {{GiftType::Coin, 50}, otherFace, face}}}))
+                              {GiftGroupType::Single, {{GiftType::Coin, 50}, otherFace, face}},
+                              GiftGroup::SingleGift(GiftType::CommonPiecePackCollection, 1)}))
     merged += Written(group);
-  EXPECT_EQ(merged, "Coin 150, NewProfileAvatar 3, Hammer 1, NewProfileAvatar 4, ");
+  EXPECT_EQ(merged, "Coin 180, NewProfileAvatar 3, Hammer 1, NewProfileAvatar 4, ")
+      << "a pack of a closed collection is coins";
 }
 
 void Tap() {
