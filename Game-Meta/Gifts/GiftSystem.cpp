@@ -10,6 +10,7 @@
 #include "core/ExecuteInPause.h"
 #include "core/Sound.h"
 #include "core/input/FingerInput.h"
+#include "core/ui/GridLayouts.h"
 #include "core/ui/Popups.h"
 #include "engine/Templates.h"
 #include "engine/ui/Canvas.h"
@@ -44,6 +45,16 @@ void putInto(const std::vector<Ref<GameObject>>& places, const std::vector<Gift>
     const Entity gift = CreateGift(world, gifts[i], places[i]->transform, GetTemplate("Gift"));
     GetTransform(gift).SetLocalScale(Vec3(kScale));
   }
+}
+
+// The popup grows by the rows that have no place in it.
+void makeRoom(GameObject& container, std::size_t gifts) {
+  const auto& grid = *container.Get<UI::CenteredGridLayoutGroup>();
+  const std::size_t columns = static_cast<std::size_t>(grid.columnCount), rows = (gifts + columns - 1) / columns;
+  const float height = static_cast<float>(rows) * (grid.cellSize.y + grid.spacing.y) - grid.spacing.y;
+  const float missing = std::max(height - RectOf(container).Size().y, 0.0f);
+  for (RectTransform* rect : {&RectOf(container), &RectOf(container.transform.Parent()->gameObject)})
+    rect->SetSizeDelta(rect->SizeDelta() + Vec2(0, missing));
 }
 
 Routine untilTap() {
@@ -231,11 +242,11 @@ Entity GiftSystem::SpawnChestAnimation(const GiftGroup& chest, World& world, con
 
 Entity GiftSystem::SpawnUnclaimedGiftAnimation(const std::vector<GiftGroup>& groups, World& world,
                                                const GameObject* customPrefab) {
-  constexpr std::size_t kMost = 8;  // have a place there
   const Entity popup = Instantiate(world, customPrefab ? *customPrefab : GetTemplate("UnclaimedGiftPopup"));
-  Transform& container = popup.GetComponent<UnclaimedGiftPopupComp>().giftContainer->transform;
-  for (std::size_t i = 0; i < std::min(groups.size(), kMost); ++i)
-    CreateGift(world, groups[i], container, GetTemplate("Gift", {{"ground", "card"}}));
+  GameObject& container = *popup.GetComponent<UnclaimedGiftPopupComp>().giftContainer;
+  makeRoom(container, groups.size());
+  for (const GiftGroup& group : groups)
+    CreateGift(world, group, container.transform, GetTemplate("Gift", {{"ground", "card"}}));
   return startSequence(world, popup, "UnclaimedGiftPopup");
 }
 
