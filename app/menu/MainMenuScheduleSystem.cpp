@@ -10,6 +10,7 @@
 #include "core/Coroutines.h"
 #include "core/ui/Popups.h"
 #include "engine/Log.h"
+#include "services/Clock.h"
 
 using namespace Vesko;
 
@@ -30,7 +31,8 @@ void MainMenuScheduleSystem::Request(std::string name, Routine routine, int prio
 }
 
 void MainMenuScheduleSystem::beginTask() {
-  SceneDriver::Running()->Run(MenuTasks::kRequests);
+  // A frozen clock shows when the player left: what begins then would be over as soon as the clock goes on.
+  SceneDriver::Running()->Run(TimeProvider::IsFrozen() ? MenuTasks::kTimeless : MenuTasks::kRequests);
   if (!next) return;
   Log::Info("[MainMenuScheduleSystem] Start New Task: {}", next->name);
   running = StartCoroutine(world(), std::move(next->routine));

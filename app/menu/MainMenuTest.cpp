@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
@@ -13,6 +14,7 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
 #include "app/profile/ProfileSystem.h"
+#include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "services/Settings.h"
 #include "tests/LogCapture.h"
@@ -150,6 +152,17 @@ TEST(MainMenu, ShowsOneThingAtATime) {
   EXPECT_FALSE(schedule.HasRunningTask()) << "also one that fails comes to an end";
   EXPECT_TRUE(log.Has("first fails"));
   EXPECT_EQ(begun.size(), 1U) << "the others have to ask again";
+}
+
+// From the start on the clock shows when the player left, until the server has answered.
+TEST(MainMenu, WhatBeginsWithAVisitBeginsToday) {
+  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNow",
+                       std::to_string(DateTime::SystemLocal().AddDays(-3).ticks));
+  OpenAlone<QuestSettings>();
+  MenuRun menu;
+  menu.Frames(60);
+  EXPECT_FALSE(QuestData::Get().dailySetData.activeQuests.empty());
+  EXPECT_FALSE(QuestData::Get().IsSessionOver(QuestCategory::Daily));
 }
 
 TEST(MainMenu, ANewPlayerSeesWhichFaceIsHis) {

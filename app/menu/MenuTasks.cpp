@@ -29,4 +29,8 @@ const std::vector<Call> MenuTasks::kRequests = {
     CALL(SessionEventMainMenuSystem, AskForPrize),
 };
 
+const std::vector<Call> MenuTasks::kTimeless = {
+    CALL(TerrariumSnakeSpawnerSystem, AskForSnakes),
+};
+
 }  // namespace Game
