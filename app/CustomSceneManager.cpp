@@ -1,5 +1,7 @@
 #include "app/CustomSceneManager.h"
 
+#include <algorithm>
+
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/ProgressData.h"
 #include "app/SceneLoader.h"
@@ -30,6 +32,13 @@ bool mayLoad(std::string_view what) {
 
 int CustomSceneManager::CurrentLevelNo() {
   return state->currentLevelNo;
+}
+
+int CustomSceneManager::ShownLevelNo() {
+  if (state->currentLevelNo > 0) return state->currentLevelNo;
+  const auto& levels = LevelListSettings::Instance().GetLevels();
+  const auto place = std::ranges::find(levels, CurrentLevelSample().sceneName, &LevelEntryRemote::sceneName);
+  return place == levels.end() ? 1 : static_cast<int>(place - levels.begin()) + 1;
 }
 
 LevelSample& CustomSceneManager::CurrentLevelSample() {

@@ -17,7 +17,8 @@ class CustomSceneManager {
     std::optional<LevelSample> levelSample;
   };
 
-  static int CurrentLevelNo();  // as the player sees it; 0: a scene opened by hand
+  static int CurrentLevelNo();  // 0: a scene opened by hand
+  static int ShownLevelNo();    // as the player sees it: of a level opened by hand its place in the list
   static LevelSample& CurrentLevelSample();
   static SceneType GetCurrentSceneType();
   static SceneType SceneTypeFromSceneName(std::string_view name);

@@ -79,11 +79,10 @@ void PlayWithBoosterPopupSystem::Update() {
 
 void RestartWithBoosterPopupSystem::Update() {
   Q().For([this](const RestartWithBoosterPopupComp& popup) {
-    const int levelNo = CustomSceneManager::CurrentLevelNo();
-    popup.levelText->text = fmt::format("Level {0}", levelNo);
+    popup.levelText->text = fmt::format("Level {0}", CustomSceneManager::ShownLevelNo());
     if (CustomSceneManager::IsSceneLoading()) return;
     if (popup.restartButton->clicked) {
-      SDK::AnalyticsUtils::GiveUpClicked(levelNo, Heart::Instance().RealValue());
+      SDK::AnalyticsUtils::GiveUpClicked(CustomSceneManager::CurrentLevelNo(), Heart::Instance().RealValue());
       if (!Heart::Instance().CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay)) {
         HeartSystem::InstantiateHeartShopPopup(world());
         return;

@@ -2,8 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <algorithm>
-
 #include "Game-Meta/Economy/Heart.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "app/CustomSceneManager.h"
@@ -15,22 +13,10 @@ namespace Game {
 VES_COMPONENTS(GameUIComp, RestartButtonComp)
 SYSTEM_PHASES(GameUISystem, Awake, Update)
 
-namespace {
-
-int shownLevelNo() {
-  if (const int levelNo = CustomSceneManager::CurrentLevelNo(); levelNo > 0) return levelNo;
-  const auto& levels = LevelListSettings::Instance().GetLevels();  // opened by hand: its place there
-  const auto place =
-      std::ranges::find(levels, CustomSceneManager::CurrentLevelSample().sceneName, &LevelEntryRemote::sceneName);
-  return place == levels.end() ? 1 : static_cast<int>(place - levels.begin()) + 1;
-}
-
-}  // namespace
-
 void GameUISystem::Awake() {
   const LevelDifficulty difficulty = GetInjection<LevelSettings>()->levelDifficulty;
   Q().For([&](const GameUIComp& ui) {
-    ui.levelNoText->text = fmt::format("Level {0}", shownLevelNo());
+    ui.levelNoText->text = fmt::format("Level {0}", CustomSceneManager::ShownLevelNo());
     if (difficulty == LevelDifficulty::Medium) {
       ui.mediumIndicatorGo->SetActive(true);
       ui.mediumIndicatorGo->Get<Animator>()->Play("Base Layer.MediumLevelEffect", 0, 0);

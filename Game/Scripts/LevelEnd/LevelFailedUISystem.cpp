@@ -15,8 +15,7 @@ VES_COMPONENTS(LevelFailedUIComp)
 void LevelFailedUISystem::Update() {
   Q().For([this](const LevelFailedUIComp& screen) {
     HeartData& hearts = HeartData::Get();
-    const int levelNo = CustomSceneManager::CurrentLevelNo();
-    screen.levelNoText->text = fmt::format("Level {}", levelNo);
+    screen.levelNoText->text = fmt::format("Level {}", CustomSceneManager::ShownLevelNo());
     const bool isUnlimited = hearts.State() == HeartState::Unlimited;
     screen.unlimitedHeartPanel->SetActive(isUnlimited);
     screen.loseHeartPanel->SetActive(!isUnlimited);
@@ -24,7 +23,7 @@ void LevelFailedUISystem::Update() {
 
     if (CustomSceneManager::IsSceneLoading()) return;
     if (screen.restartButton->clicked) {
-      SDK::AnalyticsUtils::GiveUpClicked(levelNo, hearts.currentAmount);
+      SDK::AnalyticsUtils::GiveUpClicked(CustomSceneManager::CurrentLevelNo(), hearts.currentAmount);
       if (hearts.CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay))
         LevelRestartWithEffect::RestartLevel();
       else
