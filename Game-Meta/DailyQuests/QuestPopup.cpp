@@ -70,7 +70,8 @@ void EventButtonSystemQuest::Update() {
     if (state != EventVisibility::ShowUnlocked) return;
     button.timerText->text = timeLeft(QuestCategory::Daily);
     button.Mark(countUnclaimed());
-    if (entity.HasComponent<UI::ClickedComp>()) QuestPopupSystem::Open(world(), QuestCategory::Daily);
+    if (entity.HasComponent<UI::ClickedComp>() && QuestData::Get().dailySetData.periodTimer.IsInitialized())
+      QuestPopupSystem::Open(world(), QuestCategory::Daily);
   });
 }
 

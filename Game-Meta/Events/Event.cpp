@@ -19,6 +19,7 @@ bool IsEventPeriodOver(const PeriodTimer& period) {
 }
 
 std::string TimeLeftText(const PeriodTimer& period) {
+  if (!period.IsInitialized()) return "START";
   return TimeFormatter::FormatTimeLeft(period.TimeLeft(TimeProvider::Now()));
 }
 

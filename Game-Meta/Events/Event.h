@@ -19,6 +19,6 @@ EventVisibility VisibilityBy() {
 
 // Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
 bool IsEventPeriodOver(const Vesko::PeriodTimer&);
-std::string TimeLeftText(const Vesko::PeriodTimer&);  // "5h 12m"
+std::string TimeLeftText(const Vesko::PeriodTimer&);  // "5h 12m", or "START" before its first period
 
 }  // namespace Game

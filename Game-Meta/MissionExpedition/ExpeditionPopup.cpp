@@ -39,7 +39,8 @@ void EventButtonSystemMissionExpedition::Update() {
     button.timerText->text = timeLeft();
     const StageActiveQuestsInfo* stage = way().GetCurrentStage();
     button.exclamationMarkGO->SetActive(stage && stage->AllCompleted());
-    if (entity.HasComponent<UI::ClickedComp>()) MissionExpeditionPopupSystem::Open(world());
+    if (entity.HasComponent<UI::ClickedComp>() && way().periodTimer.IsInitialized())
+      MissionExpeditionPopupSystem::Open(world());
   });
 }
 
