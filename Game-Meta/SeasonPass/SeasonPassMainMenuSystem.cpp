@@ -57,13 +57,14 @@ void show(SeasonPassEventButtonComp& button) {
   const int claimable = season.CountClaimable();
   button.notificationGameObject->SetActive(claimable > 0);
   button.notificationText->text = std::to_string(claimable);
-  button.keysText->text =
-      fmt::format("{0}/{1}", progress.currentStepCollectedKeys, progress.currentStepNecessaryKeyCount);
 
   const bool hasNews = season.lastAnimatedGiftStepLevel < progress.lastUnlockedGiftStepLevel;
   const bool isFinished = progress.allBonusBankLevelsAreCompleted;
+  const bool isFull = hasNews || isFinished;
+  button.keysText->text =
+      isFull ? "" : fmt::format("{0}/{1}", progress.currentStepCollectedKeys, progress.currentStepNecessaryKeyCount);
   button.timeLeftText->text = hasNews ? "OPEN" : isFinished ? "FINISHED" : TimeLeftText(season.periodTimer);
-  fill(*button.stageProgressBar, hasNews || isFinished ? 1 : progress.CurrentStepFillAmount());
+  fill(*button.stageProgressBar, isFull ? 1 : progress.CurrentStepFillAmount());
 
   const int before = std::exchange(button.shownKeys, progress.currentStepCollectedKeys);
   if (before != -1 && before != button.shownKeys)
@@ -81,7 +82,8 @@ void SeasonPassMainMenuSystem::Update() {
     button.unlockAtLevelText->text = fmt::format("Lvl {0}", SeasonPassSettings::Get().unlockReachedLevel);
     if (state != EventVisibility::ShowUnlocked) return;
     show(button);
-    if (entity.HasComponent<UI::ClickedComp>()) SeasonPassPopupSystem::Open(world());
+    if (entity.HasComponent<UI::ClickedComp>() && SeasonPassData::Get().periodTimer.IsInitialized())
+      SeasonPassPopupSystem::Open(world());
   });
 }
 
