@@ -13,12 +13,15 @@ namespace {
 constexpr auto kLayer = "Tutorial";
 constexpr int kLifted = 2, kHand = 3;  // above the dark
 
-// The hand comes from the middle of the screen, so that it is never cut off at the side.
+// The hand comes from the middle of the screen, so that it is never cut off at the side. At the lower end it comes from
+// above, and stops before it covers what it points at.
 void PutHandOn(World& world, GameObject& element) {
   const auto corners = RectOf(element).WorldCorners();
-  const Vec2 place = element.GetInParents<Canvas>()->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
-  TutorialHand::MoveToScreenPos(world, place);
-  TutorialHand::SetScale(world, {place.x > static_cast<float>(Screen::Size().x) / 2 ? -1 : 1, 1, 1});
+  const Canvas& canvas = element.GetInParents<Canvas>()->RootCanvas();
+  const Vec2 middle = canvas.WorldToScreen((corners[0] + corners[2]) * 0.5f), screen = Screen::Size();
+  const bool isFromAbove = middle.y < screen.y / 8;
+  TutorialHand::MoveToScreenPos(world, isFromAbove ? canvas.WorldToScreen((corners[1] + corners[2]) * 0.5f) : middle);
+  TutorialHand::SetScale(world, {middle.x > screen.x / 2 ? -1 : 1, isFromAbove ? -1 : 1, 1});
 }
 
 }  // namespace
