@@ -309,13 +309,6 @@ def baby_land():
                (.13, .6 * swell(glide('A5', 'C6', .08), .35)), (.24, .7 * swell(glide('C6', 'D6', .08), .35)))
 
 
-@sound('touch')
-def mud_squelch():
-    """mud squelches; vary pitch"""
-    return mix((0, .7 * swell(breath(.11, 1100, 450, width=.6), .3)), (0, .8 * bubble('D4')),
-               (.03, .7 * bubble('A4', .06)))
-
-
 # Effects: the level
 
 @sound('big')
@@ -547,12 +540,6 @@ def lock_open():
 
 def bite():
     return mix((0, swell(rustle(.1, 1500, 260), .2)), (0, .6 * thump('C5', .06)))
-
-
-@sound('event')
-def apple_eat():
-    """apple eaten"""
-    return mix((0, bite()), (.15, .7 * bite()), (.29, .55 * swell(glide('C5', 'F5', .16), .4)))
 
 
 @sound('touch')

@@ -9,6 +9,7 @@
 #include "app/ProgressData.h"
 #include "app/profile/ProfileAvatar.h"
 #include "core/Coroutines.h"
+#include "core/Sound.h"
 #include "core/tween/Tween.h"
 #include "core/ui/LeaderboardUtils.h"
 #include "core/ui/Popups.h"
@@ -64,6 +65,7 @@ Routine fillBar(Entity entity, AppleHuntGiftStepProgress progress, AppleHuntGift
     const int needed = progress.Step().necessaryAppleCount;
     const int until = progress.stepIndex == reached.stepIndex ? reached.collectedAppleCount : needed;
     const int from = progress.collectedAppleCount;
+    if (until > from) PlaySound(entity.world(), "bar_fill");
     co_await Animate(static_cast<float>(until - from) / static_cast<float>(needed), [&](float t) {
       progress.collectedAppleCount = from + static_cast<int>(std::lround(t * static_cast<float>(until - from)));
       showBar(popup, progress);
@@ -85,7 +87,15 @@ Routine fillBar(Entity entity, AppleHuntGiftStepProgress progress, AppleHuntGift
   }
 }
 
-void showPlayers(World& world, const AppleHuntPopupComp& popup) {
+Routine playMove(Entity popup, float secondsUntilMove, bool up) {
+  co_await WaitSeconds(secondsUntilMove);
+  if (popup.IsAlive()) PlaySound(popup.world(), up ? "rank_up" : "rank_down");
+}
+
+void showPlayers(Entity entity) {
+  constexpr float kSecondsUntilMove = 1;
+  World& world = entity.world();
+  const AppleHuntPopupComp popup = entity.GetComponent<AppleHuntPopupComp>();
   const int place = session().GetPlayerOrder();
   Standings standings{.playerCount = session().collectedApple, .playerPlace = place, .giftOf = [](int at) {
                         return &AppleHuntSettings::Get().GetRankGift(at);
@@ -97,8 +107,9 @@ void showPlayers(World& world, const AppleHuntPopupComp& popup) {
   RectTransform& row = Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), standings, "apple");
   const int last = std::exchange(session().lastSeenRank, place - 1);
   row.transform().SetSiblingIndex(last);
-  StartCoroutine(world, UI::LeaderboardUtils::AnimateMoveEntry(popup.playersScrollRect, &row, last, place - 1,
-                                                               {.visibilityPadding = 20, .preScrollDuration = 1}));
+  const UI::LeaderboardUtils::MoveStyle style{.visibilityPadding = 20, .preScrollDuration = kSecondsUntilMove};
+  StartCoroutine(world, UI::LeaderboardUtils::AnimateMoveEntry(popup.playersScrollRect, &row, last, place - 1, style));
+  if (last != place - 1) StartCoroutine(world, playMove(entity, kSecondsUntilMove, last > place - 1));
 }
 
 }  // namespace
@@ -118,7 +129,7 @@ Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
   else
     showGift(world, *popup.giftContainer, shown.Step().gift);
   StartCoroutine(entity, fillBar(entity, shown, reached));
-  showPlayers(world, popup);
+  showPlayers(entity);
 
   const bool isOver = AppleHuntData::Get().IsSessionOver();
   popup.activeState->SetActive(!isOver);
