@@ -13,6 +13,7 @@
 #include "core/ui/GridLayouts.h"
 #include "core/ui/Popups.h"
 #include "engine/Templates.h"
+#include "engine/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 
@@ -60,6 +61,19 @@ void makeRoom(GameObject& container, std::size_t gifts) {
 Routine untilTap() {
   do co_await Frame();
   while (!FingerInput::Default().downThisFrame);
+}
+
+// It hops as its animation ClosedChestIdle does.
+Routine untilChestIsTapped(World& world) {
+  constexpr float kFirstHop = 1.5f, kRound = 2.4f;
+  float untilHop = kFirstHop;
+  do {
+    co_await Frame();
+    untilHop -= Time::Delta();
+    if (untilHop > 0) continue;
+    untilHop += kRound;
+    PlaySound(world, "chest_hop");
+  } while (!FingerInput::Default().downThisFrame);
 }
 
 }  // namespace
@@ -148,7 +162,9 @@ void GiftSystem::show(GiftPreviewBoxComp& preview, const Transform& box) {
   if (!std::exchange(preview.init, true))
     for (const Gift& gift : preview.gifts) CreateGift(world(), gift, bubble.transform, GetTemplate("SmallGift"));
   RebuildLayoutNow(RectOf(bubble));
-  ClampGiftContainerInsideScreen(RectOf(bubble), preview.arrowRectTransform->transform(), box.Position().x);
+  const auto corners = box.rect->WorldCorners();
+  ClampGiftContainerInsideScreen(RectOf(bubble), preview.arrowRectTransform->transform(),
+                                 (corners[0].x + corners[2].x) / 2);
 }
 
 void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, float giftPackagePosX) {
@@ -204,7 +220,7 @@ Routine ChestGiftPopupComp::OpenAnim(Entity popup, std::vector<Gift> gifts) {
   };
   const auto isOver = [](const Ref<Animator>& animator) { return animator->NormalizedTime() >= 0.99f; };
   parts.chest->Play("Base Layer.ClosedChestIdle");
-  co_await untilTap();
+  co_await untilChestIsTapped(popup.world());
   putInto(parts.giftContainers, gifts, popup.world());
   parts.tapToOpenGo->SetActive(false);
   PlaySound(popup.world(), "chest_open");
