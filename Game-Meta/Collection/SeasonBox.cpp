@@ -88,6 +88,17 @@ Routine come(MainMenuModelInfoMascot mascot) {
   co_await WaitSeconds(0.4f);
 }
 
+void showWhatIsThere(CollectionModelBoxComp& box, const Season& season) {
+  for (MainMenuModelInfoCard& card : box.modelInfos) {
+    const auto data = season.data.cardDataDict.find(card.cardId);
+    const bool isThere = data != season.data.cardDataDict.end() && data->second.modelSpawnedInMainMenu;
+    if (!isThere) card.model->SetActive(false);
+    if (isThere && !card.animationStarted) card.Begin();
+  }
+  for (int i = 0; i < std::ssize(box.stars); ++i)
+    box.stars[static_cast<std::size_t>(i)]->SetActive(i < season.data.currentMascotIdx);
+}
+
 }  // namespace
 
 void MainMenuModelInfoCard::Begin() {
@@ -115,7 +126,7 @@ void SeasonBox::Put(World& world, const Season& season) {
 
   CollectionModelBoxComp& box = Instantiate(world, *look).GetComponent<CollectionModelBoxComp>();
   box.seasonId = season.info.seasonId;
-  for (const MainMenuModelInfoCard& card : box.modelInfos) card.model->SetActive(false);
+  showWhatIsThere(box, season);
   for (const MainMenuModelInfoMascot& mascot : box.mascotModelInfos) mascot.model->SetActive(false);
   if (const auto* mascot = mascotAt(box, season, season.data.currentMascotIdx)) {
     mascot->model->SetActive(true);
@@ -130,14 +141,7 @@ void SeasonBox::Update(World& world) {
     box.usernameText->text = ProfileData::Get().username;
     if (season->data.currentMascotIdx == 0) updateEgg(box);
     if (UI::PopupStack::Count(world) > 0) return;  // what is new there comes out when the player sees it
-    for (MainMenuModelInfoCard& card : box.modelInfos) {
-      const auto data = season->data.cardDataDict.find(card.cardId);
-      const bool isThere = data != season->data.cardDataDict.end() && data->second.modelSpawnedInMainMenu;
-      if (!isThere) card.model->SetActive(false);
-      if (isThere && !card.animationStarted) card.Begin();
-    }
-    for (int i = 0; i < std::ssize(box.stars); ++i)
-      box.stars[static_cast<std::size_t>(i)]->SetActive(i < season->data.currentMascotIdx);
+    showWhatIsThere(box, *season);
   });
 }
 

@@ -94,7 +94,12 @@ void Toggle::show(float seconds) {
 }
 
 void Slider::Show() {
-  if (fill) fill->SetAnchors({0, fill->AnchorMin().y}, {Clamp01(value), fill->AnchorMax().y});
+  if (!fill) return;
+  float shown = Clamp01(value);
+  const Transform* const room = fill->transform().Parent();
+  if (shown > 0 && room && room->rect && room->rect->Size().x > 0)  // a little is a dot: two round ends need their room
+    shown = std::clamp(fill->Size().y / room->rect->Size().x, shown, 1.0f);
+  fill->SetAnchors({0, fill->AnchorMin().y}, {shown, fill->AnchorMax().y});
 }
 
 }  // namespace Vesko
