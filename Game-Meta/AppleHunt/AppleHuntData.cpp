@@ -142,9 +142,17 @@ void AppleHuntData::StartNewSession() {
 void AppleHuntData::CheckSession() {
   if (EventState() != EventVisibility::ShowUnlocked) return ResetData();
   keepInRange(sessionData);
-  std::vector<int> required = requiredApples();
-  if (oldRequiredAppleCounts && *oldRequiredAppleCounts != required) StartNewSession();
-  oldRequiredAppleCounts = std::move(required);
+  FollowSettings();
+}
+
+void AppleHuntData::FollowSettings() {
+  if (TimeProvider::IsFrozen()) return;  // a session would begin on the day on which the player left
+  const auto& steps = AppleHuntSettings::Get().giftSteps;
+  const bool hasBegun = oldRequiredAppleCounts.has_value();
+  if (hasBegun && std::ranges::equal(*oldRequiredAppleCounts, steps, {}, {}, &GiftStepAppleHunt::necessaryAppleCount))
+    return;
+  if (hasBegun) StartNewSession();
+  oldRequiredAppleCounts = requiredApples();
 }
 
 void AppleHuntData::ResetData() {

@@ -79,8 +79,8 @@ struct AppleHuntData : SaveRecord<AppleHuntData> {
   static bool IsCounting();  // unlocked, and its lesson is over
   bool IsSessionOver() const { return IsEventPeriodOver(eventTimer); }
   void StartNewSession();  // with one apple, which flies in
-  // Begins anew when the gifts have changed, and forgets all while the hunt is closed.
-  void CheckSession();
+  void CheckSession();     // at the menu's start: forgets all while the hunt is closed
+  void FollowSettings();   // begins anew when the gifts have changed
   void ResetData();
   void OnAfterPlayerLoaded();
 };

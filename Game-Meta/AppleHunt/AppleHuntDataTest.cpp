@@ -4,7 +4,9 @@
 
 #include "app/PlayerData.h"
 #include "app/ProgressData.h"
+#include "app/TimeManager.h"
 #include "engine/Json.h"
+#include "services/Clock.h"
 #include "services/Settings.h"
 #include "tests/LogCapture.h"
 
@@ -116,6 +118,10 @@ TEST(AppleHunt, ChangedGiftsBeginANewSession) {
   hunt.CheckSession();
   EXPECT_EQ(hunt.sessionData.collectedApple, 50);
   Settings().giftSteps.pop_back();
+  TimeManager::Freeze();
+  hunt.CheckSession();
+  EXPECT_EQ(hunt.sessionData.collectedApple, 50) << "it is not known yet on which day";
+  TimeProvider::ResetTimeProvider();
   hunt.CheckSession();
   EXPECT_EQ(hunt.sessionData.collectedApple, 1);
   EXPECT_TRUE(hunt.tutorialShown);

@@ -35,6 +35,7 @@ void AppleHuntMainMenuSystem::Awake() {
 }
 
 void AppleHuntMainMenuSystem::Update() {
+  if (isOpen()) AppleHuntData::Get().FollowSettings();
   AppleHuntSessionData& session = AppleHuntData::Get().sessionData;
   if (session.resetStreakOnNewSession) session.LoseStreak();  // the level was left in some other way than by a win
   for (OtherPlayerAppleHunt& rival : session.otherPlayers)
