@@ -107,6 +107,7 @@ void showPlayers(Entity entity) {
   RectTransform& row = Game::ShowLeaderboard(world, popup.playersScrollRect->content->transform(), standings, "apple");
   const int last = std::exchange(session().lastSeenRank, place - 1);
   row.transform().SetSiblingIndex(last);
+  UI::LeaderboardUtils::ShowEntry(*popup.playersScrollRect, row);
   const UI::LeaderboardUtils::MoveStyle style{.visibilityPadding = 20, .preScrollDuration = kSecondsUntilMove};
   StartCoroutine(world, UI::LeaderboardUtils::AnimateMoveEntry(popup.playersScrollRect, &row, last, place - 1, style));
   if (last != place - 1) StartCoroutine(world, playMove(entity, kSecondsUntilMove, last > place - 1));

@@ -90,9 +90,11 @@ std::string BoxSprite(GiftGroupType type) {
     case GiftGroupType::RedGiftBox:
       return "box-red";
     case GiftGroupType::ChestBronze:
+      return "chest-2";
     case GiftGroupType::ChestSilver:
+      return "chest-3";
     case GiftGroupType::ChestGold:
-      return fmt::format("chest-{}", 1 + static_cast<int>(type) - static_cast<int>(GiftGroupType::ChestBronze));
+      return "chest-5";
     case GiftGroupType::ChestStage1:
     case GiftGroupType::ChestStage2:
     case GiftGroupType::ChestStage3:

@@ -89,6 +89,12 @@ float LeaderboardUtils::SmootherStep01(float t) {
   return t * t * t * (t * (6 * t - 15) + 10);
 }
 
+void LeaderboardUtils::ShowEntry(ScrollView& view, const RectTransform& row) {
+  RebuildLayoutNow(*view.content);
+  const Vec2 room = view.Viewport().Size() - row.Size();
+  view.content->SetAnchoredPosition(PlaceToShow(view, row, std::max(room[kVertical] / 2, 0.0f)));
+}
+
 Routine LeaderboardUtils::AnimateMoveEntry(Ref<ScrollView> view, Ref<RectTransform> row, int startIdx, int endIdx,
                                            MoveStyle style) {
   if (!IsThere(view, row) || row->transform().Parent() != &view->content->transform()) co_return;

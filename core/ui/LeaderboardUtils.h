@@ -15,6 +15,9 @@ struct MoveStyle {
 // list's layout is in charge again.
 Routine AnimateMoveEntry(Ref<ScrollView>, Ref<RectTransform> row, int startIdx, int endIdx, MoveStyle = {});
 
+// Brings the row into view at once, in the middle if the list is long enough.
+void ShowEntry(ScrollView&, const RectTransform& row);
+
 float SmootherStep01(float t);
 
 }  // namespace Vesko::UI::LeaderboardUtils
