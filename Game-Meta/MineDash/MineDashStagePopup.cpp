@@ -211,7 +211,8 @@ Routine StagePopupSystemMineDash::show(Entity entity) {
 
   const Entity result = Instantiate(world, hasWon ? *popup.stageWinPopupPrefab : *popup.stageFailPopupPrefab);
   if (hasWon)
-    result.GetComponent<StageWinPopupCompMineDash>().priceText->text = std::to_string(stage.stageSettings.prize);
+    result.GetComponent<StageWinPopupCompMineDash>().priceText->text =
+        fmt::format("<coin> {0}", stage.stageSettings.prize);
   PlaySound(world, hasWon ? "prize_big" : "level_failed");
   co_await UntilGone(result);
   entity.Destroy();
