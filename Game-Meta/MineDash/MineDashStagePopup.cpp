@@ -209,7 +209,10 @@ Routine StagePopupSystemMineDash::show(Entity entity) {
       StartCoroutine(popup.otherPlayerEntities[i], fall(popup.otherPlayerEntities[i]));
   co_await WaitSeconds(kFallSeconds);
 
-  const Entity result = Instantiate(world, hasWon ? *popup.stageWinPopupPrefab : *popup.stageFailPopupPrefab);
+  const Entity result =
+      Instantiate(world, hasWon                                          ? *popup.stageWinPopupPrefab
+                         : stage.lostState == LostStateMineDash::TimeOut ? *popup.stageTimeOutPopupPrefab
+                                                                         : *popup.stageFailPopupPrefab);
   if (hasWon)
     result.GetComponent<StageWinPopupCompMineDash>().priceText->text =
         fmt::format("<coin> {0}", stage.stageSettings.prize);
