@@ -7,6 +7,7 @@
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+#include "Game/Scripts/LevelEnd/PlayOnOffers.h"
 
 namespace Game {
 
@@ -20,6 +21,7 @@ void LevelEndUISystem::PreAwake() {
 }
 
 void LevelEndUISystem::Update() {
+  Get<PlayOnOffersSystem>().Update();
   Get<LevelFailedPlayOnUISystem>().Update();
   Get<WipeOutPopupSystem>().Update();
   Get<LevelGiveUpPopupSystem>().Update();

@@ -4,12 +4,15 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/ShopSettings.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "Game/Scripts/LevelEnd/PlayOnOffers.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
@@ -77,6 +80,33 @@ TEST_F(LostLevel, GoesOnForCoinsAndCostsNothingElse) {
   EXPECT_TRUE(IsPopupOpen()) << "150 coins are not enough";
   EXPECT_EQ(CurrencyData::Get().goldCoin, 150);
   EXPECT_EQ(run.State().state, State::LevelFailed);
+}
+
+TEST_F(LostLevel, GoesOnOnceForWhoBuysAnOffer) {
+  PurchaseData::Get().AddHistoryEntry("tovrifen_fail_offer");  // for a level before
+  Lose();
+  EXPECT_TRUE(IsPopupOpen());
+  PurchaseData::Get().AddHistoryEntry("tovrifen_fail_offer_web");
+  run.Frames(2);
+  EXPECT_FALSE(IsPopupOpen());
+  EXPECT_EQ(run.State().state, State::Game);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
+}
+
+TEST_F(LostLevel, TurnsThePagesOfItsOffers) {
+  auto& offers = GlobalSettings<ShopSettings>::Instance().productIdToSettingsList[ShopItemType::FailBundle].entries;
+  offers = {{.productId = "tovrifen_fail_offer", .type = ShopItemType::FailBundle},
+            {.productId = "tovrifen_bundle_1", .type = ShopItemType::FailBundle}};
+  Lose();
+  const Entity popup = run.GetWorld().Q().Include<PlayOnFailOffersComp>().Singleton();
+  const auto shownPart = [&] {
+    return popup.GetComponent<PlayOnFailOffersComp>().scrollViewMono->NormalizedPosition().x;
+  };
+  EXPECT_NEAR(shownPart(), 0, 0.01f);
+  run.Frames(300);
+  EXPECT_NEAR(shownPart(), 1, 0.01f);
+  run.Frames(300);
+  EXPECT_NEAR(shownPart(), 0, 0.01f) << "and begins again";
 }
 
 TEST_F(LostLevel, CanBeWonAfterAll) {

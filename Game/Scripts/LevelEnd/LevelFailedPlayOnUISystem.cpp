@@ -8,6 +8,7 @@
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
+#include "Game/Scripts/LevelEnd/PlayOnOffers.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "Game/Scripts/Tool/Tool.h"
@@ -44,7 +45,7 @@ bool IsHeld(const GameObject& area) {
 }  // namespace
 
 void LevelFailedPlayOnUISystem::PreAwake() {
-  C().For([this](const LevelFailedPlayOnPopupComp& popup) {
+  C().For([this](LevelFailedPlayOnPopupComp& popup) {
     const LevelState& level = *GetInjection<LevelState>();
     const bool isOutOfTime = level.failReason == FailReason::OutOfTime;
     const int seconds = Economy().reviveExtraTimeInSeconds;
@@ -54,6 +55,7 @@ void LevelFailedPlayOnUISystem::PreAwake() {
     popup.failReasonText->text = isOutOfTime ? "Time is Up!" : "Bomb Exploded!";
     popup.clockGo->SetActive(isOutOfTime);
     popup.bombGo->SetActive(level.failReason == FailReason::BombExplode);
+    popup.purchasedOfferCount = PlayOnFailOffersComp::PurchasedCount();
   });
 }
 
@@ -61,7 +63,13 @@ void LevelFailedPlayOnUISystem::Update() {
   Q().For([this](Entity entity, const LevelFailedPlayOnPopupComp& popup, const LevelGiveUpPopupComp& giveUp) {
     const float alpha = IsHeld(*popup.holdToSeeAreaGo) ? 0 : 1;
     popup.canvasGroup->alpha = MoveTowards(popup.canvasGroup->alpha, alpha, 10 * Time::Delta());
-    if (popup.playOnButton->clicked && !giveUp.IsGivenUp()) buy(entity);
+    if (giveUp.IsGivenUp()) return;
+    if (PlayOnFailOffersComp::PurchasedCount() > popup.purchasedOfferCount) {
+      Report(SDK::AnalyticsUtils::KeepPlayingClicked, *GetInjection<LevelState>());
+      PlayOn(entity);
+    } else if (popup.playOnButton->clicked) {
+      buy(entity);
+    }
   });
 }
 

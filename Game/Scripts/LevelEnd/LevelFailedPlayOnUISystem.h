@@ -15,6 +15,7 @@ struct LevelFailedPlayOnPopupComp {
   Ref<UI::ButtonMono> playOnButton;
   Ref<Text> revivePriceText, extraTimeText, failReasonText, descriptionText;
   Ref<CanvasGroup> canvasGroup;
+  int purchasedOfferCount = 0;  // of those that let the player go on, when it was opened
 };
 VES_FIELDS(LevelFailedPlayOnPopupComp, clockGo, bombGo, holdToSeeAreaGo, playOnButton, revivePriceText, extraTimeText,
            failReasonText, descriptionText, canvasGroup)
