@@ -78,6 +78,8 @@ TEST_F(LostLevel, GoesOnForCoinsAndCostsNothingElse) {
   EXPECT_EQ(Popup().revivePriceText->text, "200");
   run.Click("playOnButton");
   EXPECT_TRUE(IsPopupOpen()) << "150 coins are not enough";
+  run.Frames(2);
+  EXPECT_EQ(GetGameObject(UI::PopupStack::Topmost(run.GetWorld())).name, "ShopPopup");
   EXPECT_EQ(CurrencyData::Get().goldCoin, 150);
   EXPECT_EQ(run.State().state, State::LevelFailed);
 }

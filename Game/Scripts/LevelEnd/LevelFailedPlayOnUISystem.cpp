@@ -6,6 +6,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Events/EventsInReports.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelGiveUpPopupSystem.h"
 #include "Game/Scripts/LevelEnd/PlayOnOffers.h"
@@ -76,10 +77,12 @@ void LevelFailedPlayOnUISystem::Update() {
 void LevelFailedPlayOnUISystem::buy(Entity popup) {
   const LevelState& level = *GetInjection<LevelState>();
   Report(SDK::AnalyticsUtils::KeepPlayingClicked, level);
-  if (SpendGold(CustomSceneManager::CurrentLevelNo(), Economy().GetRevivePrice(level.failCounter), "play_on"))
+  if (SpendGold(CustomSceneManager::CurrentLevelNo(), Economy().GetRevivePrice(level.failCounter), "play_on")) {
     PlayOn(popup);
-  else
-    Report(SDK::AnalyticsUtils::KeepPlayingCantAfford, level);
+    return;
+  }
+  ShopSystem::InstantiateShopPopup(world(), ShopOpenedEventType::AutoLanding);  // the lost level waits below it
+  Report(SDK::AnalyticsUtils::KeepPlayingCantAfford, level);
 }
 
 void LevelFailedPlayOnUISystem::PlayOn(Entity popup) {
