@@ -104,6 +104,7 @@ void showWhatIsThere(CollectionModelBoxComp& box, const Season& season) {
 void MainMenuModelInfoCard::Begin() {
   animationStarted = true;
   model->SetActive(true);
+  for (Animator* const part : model->AllInChildren<Animator>()) part->SetNormalizedTime(Random::Value());  // or all blink together
   model->Get<Animator>()->Play(idleAnimationName, 0, Random::Value());
 }
 

@@ -95,7 +95,8 @@ void Toggle::show(float seconds) {
 
 void Slider::Show() {
   if (!fill) return;
-  float shown = Clamp01(value);
+  constexpr float kNothing = 0.001f;  // who follows a value slowly never quite reaches 0
+  float shown = value < kNothing ? 0 : Clamp01(value);
   const Transform* const room = fill->transform().Parent();
   if (shown > 0 && room && room->rect && room->rect->Size().x > 0)  // a little is a dot: two round ends need their room
     shown = std::clamp(fill->Size().y / room->rect->Size().x, shown, 1.0f);

@@ -45,6 +45,7 @@ void Image::Draw(Batch2D& batch, Color ink) {
 void Panel::Draw(Batch2D& batch, Color) {
   const Felt& felt = FindFelt(style);
   const Rect place = rect().LocalRect();
+  if (place.Size().x <= 0) return;  // of an empty bar not even the edge is seen
   const float height = place.Size().y, radius = std::min(felt.radius, 0.5f * std::min(place.Size().x, height));
   const auto layer = [&](float drop, float inset, Color top, Color bottom) {
     const auto tinted = [&](Color c) { return Color{c.r * color.r, c.g * color.g, c.b * color.b, c.a * color.a}; };
