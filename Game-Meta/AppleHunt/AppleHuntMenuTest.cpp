@@ -2,6 +2,7 @@
 
 #include "Game-Meta/AppleHunt/AppleHuntMainMenuSystem.h"
 #include "Game-Meta/AppleHunt/AppleHuntPopup.h"
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/Events/Leaderboard.h"
@@ -48,9 +49,12 @@ TEST_F(AppleHuntMenu, PaysReachedGiftsOnceAndShowsThemAfterwards) {
   EXPECT_EQ(Button(menu).timerText->text, "1d 0h");
   EXPECT_TRUE(Button(menu).exclamationMarkGO->ActiveSelf());
   const int coins = CurrencyData::Get().goldCoin;
+  const AutoPiecePackGiveLock& packs = *menu.GetWorld().GetInjection<AutoPiecePackGiveLock>();
   for (const int reward : {12, 0}) {
+    EXPECT_TRUE(packs.IsOpen());
     StartCoroutine(menu.GetWorld(), AppleHuntPopupSystem::ShowLeaderboard(menu.GetWorld()));
     menu.Frames(2);
+    EXPECT_FALSE(packs.IsOpen()) << "they would open before the leaderboard";
     EXPECT_EQ(CurrencyData::Get().goldCoin, coins + 12);
     menu.Frames(240);
     EXPECT_EQ(menu.The<AppleHuntPopupComp>().giftProgressText->text, "5/30");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "Game-Meta/Events/Leaderboard.h"
 #include "Game-Meta/Events/Rivals.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
@@ -117,6 +118,7 @@ void showPlayers(Entity entity) {
 
 Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
   const HeldKey held(GoldCoin::Instance().spawners, "apple_hunt");
+  const HeldKey packsWait(*world.GetInjection<AutoPiecePackGiveLock>(), "apple_hunt");  // they would hide the places
   const AppleHuntGiftStepProgress reached = session().GetGiftStepProgressFromCollectedApples();
   const AppleHuntGiftStepProgress shown = std::exchange(session().playerShownProgress, reached);
   const std::vector<GiftGroup> gifts = payGiftSteps(world, shown.stepIndex, reached.stepIndex);
