@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Snake/LockConstants.h"
@@ -28,7 +30,8 @@ LEVEL_WORDS({.place = kSnake,
 namespace {
 
 constexpr float kNear = 1.7f, kVeryNear = 0.85f, kFarAway = 1000;
-constexpr float kTurnSpeed = 360;  // degrees a second
+constexpr float kTurnSpeed = 360;   // degrees a second
+constexpr float kBeforeEnd = 0.2f;  // on the last cell: where the body ends it has no direction
 
 void LockHoles(SnakeInteractionComp& interaction, bool lock) {
   interaction.SetBothEnterHoleLockers(LockConstants::TurretKey, lock);
@@ -90,7 +93,7 @@ void TurretHolderSystem::Update() {
 void TurretHolderSystem::Render() {
   Q().For([](const TurretHolderComp& holder, const SnakeComp& snake, const SnakeModelComp& model) {
     const float part = static_cast<float>(holder.snakePartIndex) / static_cast<float>(snake.pointsGrid.size() - 1);
-    const BodyPlace place = BodyAt(model, model.bodyLength * part);
+    const BodyPlace place = BodyAt(model, std::min(model.bodyLength * part, model.bodyLength - kBeforeEnd));
     Transform& turret = GetTransform(holder.turretEntity);
     turret.SetPosition(place.position + kUp * place.radius);
     if (place.direction == Vec3(0)) return;

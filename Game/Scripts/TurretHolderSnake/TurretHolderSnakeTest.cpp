@@ -29,5 +29,16 @@ TEST(TurretHolderSnake, ShootsAlongAFreeLineBeforeAHoleTakesIt) {
   EXPECT_FALSE(run.Snake("a").IsAlive());
 }
 
+// So that one sees where it will shoot.
+TEST(TurretHolderSnake, TurnsWithTheLastCell) {
+  LevelRun run(R"({ "name": "Turn", "time": 60, "difficulty": "Easy", "board": ["R.T", "...", "..."],
+    "legend": { "R": {"hole": "Red"}, "T": {"turretTarget": true} },
+    "snakes": [ {"id": "a", "type": "Red", "turret": 1, "body": "1,0 L"} ] })");
+  run.Drag("a.head 1,2");
+  run.Frames(60);
+  const Transform& turret = GetTransform(run.Snake("a").GetComponent<TurretHolderComp>().turretEntity);
+  EXPECT_GT(turret.Forward().z, 0.99f);
+}
+
 }  // namespace
 }  // namespace Game
