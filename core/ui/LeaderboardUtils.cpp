@@ -93,6 +93,7 @@ void LeaderboardUtils::ShowEntry(ScrollView& view, const RectTransform& row) {
   RebuildLayoutNow(*view.content);
   const Vec2 room = view.Viewport().Size() - row.Size();
   view.content->SetAnchoredPosition(PlaceToShow(view, row, std::max(room[kVertical] / 2, 0.0f)));
+  view.SetNormalizedPosition(kVertical, Clamp01(view.NormalizedPosition().y));  // not beyond an end of the list
 }
 
 Routine LeaderboardUtils::AnimateMoveEntry(Ref<ScrollView> view, Ref<RectTransform> row, int startIdx, int endIdx,
