@@ -70,7 +70,8 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   TapOn("TailCutterBooster");
   popup.Frames(kPopupComes);
   EXPECT_FALSE(popup.IsChosen(kCutter));
-  EXPECT_EQ(popup.The<BoosterShopPopupComp>().descriptionText->text, "Start a level with a snake up to 2 cells shorter");
+  EXPECT_EQ(popup.The<BoosterShopPopupComp>().descriptionText->text,
+            "Start a level with a snake up to 2 cells shorter");
   TapOn("PurchaseButtonMono");
   EXPECT_EQ(owned.tailCutterBoosterCount, 0);
   EXPECT_EQ(gold, price - 1);
