@@ -34,7 +34,11 @@ static bool solve(const string& path, bool picture, bool compare) {
   if (error.empty()) {
     if (picture) draw(f);
     r = analyse(lv);
-    if (r.drags < 0)
+    State begin = lv.start();
+    lv.rest(begin);
+    if (begin.done)
+      error = "somebody goes home before any touch";
+    else if (r.drags < 0)
       error = r.exact ? "cannot be won" : "too many positions";
     else if (numberOf(f.j, "drags") != r.drags)
       error = "drags is " + std::to_string(r.drags);

@@ -11,6 +11,8 @@ namespace {
 template <class Level>
 std::string Play(const std::string& name, const Level& level) {
   LevelRun run(level);
+  run.Frames(100);
+  EXPECT_EQ(run.State().completedSnakeCount, 0) << name << ": one goes home before any touch";
   std::string story;
   for (const std::string& drag : run.Driver().level.solution) {
     try {
