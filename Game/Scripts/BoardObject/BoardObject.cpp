@@ -19,9 +19,9 @@ void Swing(Entity thing) {
   Tween(thing).Swing(0.2f, AngleAxis(20, kForward), 5);
 }
 
-void BreakAway(Entity thing) {
+void BreakAway(Entity thing, float shrinking) {
   ForceCompleteTween(thing);
-  Tween(thing).ScaleToRelative(0.1f, Vec3(1.1f)).ScaleTo(0.2f, Vec3(0)).Callback([thing] { thing.Destroy(); });
+  Tween(thing).ScaleToRelative(0.1f, Vec3(1.1f)).ScaleTo(shrinking, Vec3(0)).Callback([thing] { thing.Destroy(); });
 }
 
 Vec2i StepTo(std::string_view side) {

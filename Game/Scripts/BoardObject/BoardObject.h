@@ -15,10 +15,10 @@ void TakeCells(World& world) {
   });
 }
 
-struct HasLeftComp {};         // it is still seen for a moment, but will hold no cell again
-void Leave(Entity thing);      // gives back the cell below it
-void Swing(Entity thing);      // it was hit
-void BreakAway(Entity thing);  // it swells, shrinks and is gone
+struct HasLeftComp {};                                 // it is still seen for a moment, but will hold no cell again
+void Leave(Entity thing);                              // gives back the cell below it
+void Swing(Entity thing);                              // it was hit
+void BreakAway(Entity thing, float shrinking = 0.2f);  // it swells, shrinks for so many seconds and is gone
 
 Vec2i StepTo(std::string_view side);  // "left"
 

@@ -5,6 +5,7 @@
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "core/Sound.h"
 
 namespace Game {
 
@@ -89,6 +90,7 @@ void HoleCarrierSnakeSystem::letGo(Entity entity, const HoleCarrierSnakeComp& ca
   snake.interpolatedPointsWorld.resize(snake.pointsWorld.size());
   entity.GetComponent<SnakeInteractionComp>().SetBothEnterHoleLockers(LockConstants::HoleCarrierSnakeKey, false);
   carrier.holeCarrierModelEntity.Destroy();
+  PlaySound(world(), "unlock");
   entity.RemoveComponent<HoleCarrierSnakeComp>();
 }
 

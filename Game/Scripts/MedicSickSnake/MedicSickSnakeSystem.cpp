@@ -151,7 +151,7 @@ void MedicSickSnakeSystem::serve(Entity entity, MedicSnakeComp& medic, Entity pa
   patient.AddComponent(SickSnakeHealingComp{
       medkit, from, Timer(glm::distance(from, model.snakeHeadModel->transform.Position()) / kSpeed)});
   if (!medic.medkits.empty()) return;
-  BoardObject::BreakAway(medic.medkitBasketEntity);
+  BoardObject::BreakAway(medic.medkitBasketEntity, 0.1f);
   entity.GetComponent<SnakeInteractionComp>().SetBothEnterHoleLockers(LockConstants::MedicSnakeKey, false);
   entity.RemoveComponent<MedicSnakeComp>();
 }

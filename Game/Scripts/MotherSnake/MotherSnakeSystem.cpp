@@ -8,6 +8,7 @@
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "core/Sound.h"
+#include "core/tween/EntityTween.h"
 #include "engine/Time.h"
 
 namespace Game {
@@ -74,7 +75,9 @@ void BabySnakeSystem::Update() {
     entity.Destroy();
     InstantiateSound(world(), *baby.collectSoundPrefab);
     jump.place.babyGo->SetActive(true);
-    Bounce(jump.motherSnakeEntity.GetComponent<MotherSnakeComp>().babySnakeNestEntity);
+    const Entity nest = jump.motherSnakeEntity.GetComponent<MotherSnakeComp>().babySnakeNestEntity;
+    ForceCompleteTween(nest);
+    Tween(nest).ScaleTo(0.1f, Vec3(1.2f)).ScaleTo(0.1f, Vec3(0.9f)).ScaleTo(0.1f, Vec3(1));
   });
 }
 

@@ -37,7 +37,7 @@ void TiedSnakeChainSystem::Render() {
       const bool stands = i % 2 == 1;  // neighbours reach into each other at right angles
       const Vec3 place = stands && i > 0 ? (positions[i - 1] + positions[i + 1]) * 0.5f : positions[i];
       link.transform.SetPose(place,
-                             LookRotation(positions[i + 1] - positions[i]) *
+                             LookRotation(positions[i + 1] - positions[i > 0 ? i - 1 : 0]) *
                                  AngleAxis((stands ? 90.0f : 0.0f) + chain.chainLocalRotationOffsetList[i], kForward));
     }
   });

@@ -193,7 +193,7 @@ void TiedSnakeSystem::SpoolUpdate() {
   Q().For([this](Entity entity, const TiedSnakeSpoolComp& spool) {
     if (std::ranges::any_of(spool.connectedSnakeEntities, &Entity::IsAlive)) return;
     BoardObject::Leave(entity);
-    BoardObject::BreakAway(entity);
+    BoardObject::BreakAway(entity, 0.1f);
     InstantiateSound(world(), *spool.tiedSnakeSpoolDestroyingSoundPrefab);
     entity.RemoveComponent<TiedSnakeSpoolComp>();
   });
