@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartData.h"
@@ -12,6 +13,7 @@
 #include "engine/Scenes.h"
 #include "engine/Templates.h"
 #include "engine/ui/Text.h"
+#include "services/Settings.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -37,18 +39,19 @@ TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
   CustomSceneManager::LoadLastUnlockedLevel();
   Frames(60);
   const int gold = CurrencyData::Get().goldCoin;
+  const int reward = GlobalSettings<EconomySettings>::Instance().completeReward;
   LevelRun run("001");
   run.Drag("a.head 1,4");
   run.Drag("b.head 3,4");
   ASSERT_EQ(run.State().state, State::LevelComplete);
-  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + 40);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, gold + reward);
   EXPECT_EQ(ProgressData::Get().lastUnlockedLevel, 2);
   EXPECT_FALSE(HeartData::Get().loseHeartOnNewSession);
   EXPECT_EQ(FindObject("LevelComplete"), nullptr) << "the last snake is still seen";
 
   run.Frames(70);
   EXPECT_TRUE(run.State().paused);
-  EXPECT_EQ(TextOf("Reward"), "40");
+  EXPECT_EQ(TextOf("Reward"), std::to_string(reward));
   run.Click("Continue");
   Frames(90);
   EXPECT_EQ(Scenes::ActiveName(), "002");
