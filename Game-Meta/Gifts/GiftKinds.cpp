@@ -85,8 +85,10 @@ void grantSeasonPass(World& world, Gift, const std::string& source) {
 }
 
 void grantGrandDeal(World&, Gift, const std::string& source) {
-  ++GrandDealData::Get().unactivatedBoughtPassCount;
+  GrandDealData& deals = GrandDealData::Get();
+  ++deals.unactivatedBoughtPassCount;
   GrandDealData::Save();
+  SDK::AnalyticsUtils::GrandDealOfferPurchased(level(), deals.currentSessionData.DaysLeft());
   Log::Info("[GiftSystem] Claimed Grand Deal Offer from {0}", source);
 }
 
@@ -147,6 +149,7 @@ const GiftKind& GiftKind::Of(GiftType type) {
 }
 
 std::string GiftIcon(Gift gift) {
+  if (gift.giftType == GiftType::Coin && gift.amount > 50) return gift.amount > 200 ? "coins-2" : "coins-1";
   if (gift.giftType == GiftType::NewProfileAvatar) return ProfileAvatar::GetAvatarById(gift.amount).avatar;
   return std::string(GiftKind::Of(gift.giftType).icon);
 }

@@ -19,7 +19,10 @@ bool GrandDealData::IsUnlocked() {
 void GrandDealData::StartNewSession(const DealWindow& window) {
   const GrandDealRemoteSettings& settings = GrandDealRemoteSettings::Get();
   const GrandDealGroup& group = settings.ChooseGroup(QuestLevelSummary::Get().StartedLevels());
-  currentSessionData = {.activeProductId = group.productId, .discount = group.discount, .coinPrizes = group.coinPrizes};
+  currentSessionData = {.grandDealPassActivated = currentSessionData.grandDealPassActivated,
+                        .activeProductId = group.productId,
+                        .discount = group.discount,
+                        .coinPrizes = group.coinPrizes};
   for (const auto& [config] : settings.questConfigArray)
     currentSessionData.activeQuests.emplace_back(*config, QuestRunState::Locked);
   currentSessionData.eventPeriodTimer.Start(window.start, window.end - window.start);

@@ -34,7 +34,7 @@ struct GrandDealData : SaveRecord<GrandDealData> {
     return GrandDealRemoteSettings::Get().GetStartAndEndDate(Vesko::TimeProvider::Now());
   }
 
-  void StartNewSession(const DealWindow&);
+  void StartNewSession(const DealWindow&);  // one that begins anew stays bought
   void EndSession();
   bool HasOtherSteps() const;  // than the settings have now: it must begin anew
   void RenewChangedSteps();    // what is done stays done

@@ -42,9 +42,7 @@ void GrandDealSystem::Awake() {
     if (data.HasOtherSteps()) {
       unshown = payFinishedSteps();
       const PeriodTimer& period = deal().eventPeriodTimer;
-      const bool isActivated = deal().grandDealPassActivated;
       data.StartNewSession({period.GetStartTime(), period.GetEndTime()});
-      deal().grandDealPassActivated = isActivated;
     }
     data.RenewChangedSteps();
     played = QuestLevelSummary::Get().StartedLevels();

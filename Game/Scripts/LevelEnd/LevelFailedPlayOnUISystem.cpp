@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/Currency.h"
-#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Events/EventsInReports.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/Shop/ShopSystem.h"
@@ -67,6 +67,8 @@ void LevelFailedPlayOnUISystem::Update() {
     if (giveUp.IsGivenUp()) return;
     if (PlayOnFailOffersComp::PurchasedCount() > popup.purchasedOfferCount) {
       Report(SDK::AnalyticsUtils::KeepPlayingClicked, *GetInjection<LevelState>());
+      Heart& heart = Heart::Instance();  // a season pass fills it, and here is no counter to fly to
+      heart.notAnimatedPart = heart.currentlyAnimatedPart = heart.overflow = 0;
       PlayOn(entity);
     } else if (popup.playOnButton->clicked) {
       buy(entity);

@@ -23,8 +23,10 @@ VES_COMPONENTS(PlayOnFailOffersComp)
 namespace {
 
 GameObject& addCard(const ShopSettingsEntry& product, const std::string& look, World& world, GameObject& page) {
-  const Entity added = Instantiate(world, GetTemplate(look), {.parent = &page.transform},
-                                   [&](GameObject& card) { ShopSystem::SetupShopItemPrefab(card, product); });
+  const Entity added = Instantiate(world, GetTemplate(look), {.parent = &page.transform}, [&](GameObject& card) {
+    ShopSystem::SetupShopItemPrefab(card, product);
+    card.Get<GameObjectEntity>()->Find<IAPButtonSourceComp>()->source = "playon";
+  });
   return GetGameObject(added);
 }
 
