@@ -139,7 +139,9 @@ void PlayerStagePopupCompMineDash::Bind(PlayerStagePopupCompMineDash& player, Ga
 }
 
 void InfoPopupCompMineDash::Bind(InfoPopupCompMineDash& popup, GameObjectEntity&) {
-  if (popup.playerAvatar) popup.playerAvatar->sprite = ProfileAvatar::GetUserAvatar().avatar;
+  popup.playerAvatar->sprite = ProfileAvatar::GetUserAvatar().avatar;
+  for (int i = 0; const Ref<Image>& icon : popup.otherPlayerAvatars)
+    icon->sprite = ProfileAvatar::GetOtherPlayerAvatar(i++).avatar;
 }
 
 Entity StagePopupSystemMineDash::Open(World& world) {

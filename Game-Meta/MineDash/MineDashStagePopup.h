@@ -43,9 +43,10 @@ VES_FIELDS(StageWinPopupCompMineDash, priceText)
 
 struct InfoPopupCompMineDash {
   Vesko::Ref<Vesko::Image> playerAvatar;
+  std::vector<Vesko::Ref<Vesko::Image>> otherPlayerAvatars;
   static void Bind(InfoPopupCompMineDash&, Vesko::GameObjectEntity&);
 };
-VES_FIELDS(InfoPopupCompMineDash, playerAvatar)
+VES_FIELDS(InfoPopupCompMineDash, playerAvatar, otherPlayerAvatars)
 
 class StagePopupSystemMineDash : public Vesko::Ecs::SystemBase {
  public:

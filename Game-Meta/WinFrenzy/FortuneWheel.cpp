@@ -154,6 +154,7 @@ Entity FortuneWheelLevelSystem::buttonOf(ToolType type) {
 
 // It flies to its button. One that can't be used on this board becomes frozen time.
 void FortuneWheelLevelSystem::takeTool(const PrizeStepCompFortuneWheel::Item& item) {
+  constexpr float kChange = 0.3f;
   const ToolType tool = hasTarget(item.tool) ? item.tool : ToolType::FreezeTime;
   toolCounts[tool] += FortuneWheelData::Get().storedPriceAmount;
 
@@ -164,9 +165,9 @@ void FortuneWheelLevelSystem::takeTool(const PrizeStepCompFortuneWheel::Item& it
   const Vec3 size = place.LocalScale();
   TweenRunner tween = Tween(picture);
   if (tool != item.tool)
-    tween.ScaleTo(0.3f, Vec3(0), Easing::SmoothStart2Stop2)
+    tween.ScaleTo(kChange, Vec3(0), Easing::SmoothStart2Stop2)
         .Callback([image = Ref<Image>(item.picture->Get<Image>())] { image->sprite = "snowflake"; })
-        .ScaleTo(0.3f, size, Easing::SmoothStop2);
+        .ScaleTo(kChange, size, Easing::SmoothStop2);
   tween.UIMoveCurved3D(0.5f, canvas.rect(), place.Position(), GetTransform(button).Position(), 0.25f)
       .Callback([picture, button] {
         picture.Destroy();
@@ -175,7 +176,10 @@ void FortuneWheelLevelSystem::takeTool(const PrizeStepCompFortuneWheel::Item& it
             .ScaleToRelative(0.1f, Vec3(1.1f))
             .ScaleToRelative(0.1f, Vec3(0.9f))
             .ScaleToRelative(0.1f, Vec3(1));
-      });
+      })
+      .And()
+      .Wait(tool == item.tool ? 0 : 2 * kChange)
+      .ScaleTo(0.5f, size * 0.75f, Easing::SmoothStop2);
 }
 
 Routine FortuneWheelLevelSystem::ToolUseRoutine() {
@@ -190,9 +194,9 @@ Routine FortuneWheelLevelSystem::useForFree(ToolType tool) {
   const Entity button = buttonOf(tool);
   GetInjection<LevelState>()->state = LevelState::GameState::Tool;
   button.AddComponent(ToolUsedComp{count, ToolUseType::FortuneWheelUse});
+  do co_await Frame();  // only then the button has it
   while (button.HasComponent<ToolUsedComp>() || button.HasComponent<ToolOnUseComp>() ||
-         !Q().Include<ToolDescriptionComp>().IsEmpty())
-    co_await Frame();
+         !Q().Include<ToolDescriptionComp>().IsEmpty());
 }
 
 void FortuneWheelLevelSystem::LateUpdate() {

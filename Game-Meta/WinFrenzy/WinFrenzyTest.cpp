@@ -206,6 +206,28 @@ TEST(FortuneWheel, ComesToRestAtItsPrize) {
   }
 }
 
+void TakeFromWheel(Prize prize, const char* level) {
+  BeginFrenzy(WinFrenzyType::FortuneWheel);
+  FortuneWheelData::Get().storedPriceType = prize;
+  Scenes::Load(level);
+  Scenes::EnterLoaded();
+  MenuRun::Frames(30);
+  MenuRun::Tap(*FindObject("SpinButton"));
+  MenuRun::Frames(600);
+  MenuRun::Tap(*FindObject("ClaimButton"));
+  MenuRun::Frames(120);
+}
+
+void BreakWall(Vec2i wall) {
+  const GridComp& grid = GameGrid(MenuRun::GetWorld());
+  const Vec2 place(Camera::Main()->WorldToScreen(grid.GridPosToWorldPos(wall)));
+  for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+    Input::Inject({0, place, phase});
+    MenuRun::Frames(1);
+  }
+  EXPECT_TRUE(grid.IsEmpty(wall));
+}
+
 // What has no target on this board becomes frozen time. The player's own tools stay as they are.
 TEST(FortuneWheel, GivesToolsForThisLevel) {
   struct Case {
@@ -213,32 +235,16 @@ TEST(FortuneWheel, GivesToolsForThisLevel) {
     bool hasWalls;
   };
   for (const auto& [level, hasWalls] : {Case{"004", true}, {"013", false}}) {
-    BeginFrenzy(WinFrenzyType::FortuneWheel);
-    FortuneWheelData& wheel = FortuneWheelData::Get();
-    wheel.storedPriceType = Prize::HammerTool;
     ToolData& tools = ToolData::Get();
     tools.hammerToolCount = tools.freezeTimeToolCount = 1;
-    Scenes::Load(level);
-    Scenes::EnterLoaded();
-    MenuRun::Frames(30);
-    MenuRun::Tap(*FindObject("SpinButton"));
-    MenuRun::Frames(600);
-    MenuRun::Tap(*FindObject("ClaimButton"));
-    MenuRun::Frames(120);
+    TakeFromWheel(Prize::HammerTool, level);
 
+    const FortuneWheelData& wheel = FortuneWheelData::Get();
     World& world = MenuRun::GetWorld();
     const LevelState& state = *world.GetInjection<LevelState>();
     EXPECT_EQ(state.state == LevelState::GameState::Tool, hasWalls);
     EXPECT_EQ(state.freezeTimer.Duration() > 0, !hasWalls);
-    if (hasWalls) {
-      const Vec2i wall(1, 3);
-      const Vec2 place(Camera::Main()->WorldToScreen(GameGrid(world).GridPosToWorldPos(wall)));
-      for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
-        Input::Inject({0, place, phase});
-        MenuRun::Frames(1);
-      }
-      EXPECT_TRUE(GameGrid(world).IsEmpty(wall));
-    }
+    if (hasWalls) BreakWall({1, 3});
     MenuRun::Frames(60);
     EXPECT_EQ(state.state, LevelState::GameState::Game);
     EXPECT_FALSE(state.fortuneWheelToolUseActive);
@@ -248,6 +254,16 @@ TEST(FortuneWheel, GivesToolsForThisLevel) {
     LevelTimerSystem::StartLevel(world);
     EXPECT_EQ(wheel.storedPriceType, Prize::None);
   }
+}
+
+TEST(FortuneWheel, GivesSeveralToolsOneAfterTheOther) {
+  TakeFromWheel(Prize::MultiTool, "004");
+  const LevelState& state = *MenuRun::GetWorld().GetInjection<LevelState>();
+  EXPECT_EQ(state.freezeTimer.Duration(), 0) << "the hammer is still in hand";
+  BreakWall({1, 3});
+  MenuRun::Frames(60);
+  EXPECT_GT(state.freezeTimer.Duration(), 0);
+  EXPECT_EQ(state.state, LevelState::GameState::Tool) << "the glove comes last";
 }
 
 TEST(FortuneWheel, BringsBoostersWithoutTakingAny) {
