@@ -28,10 +28,10 @@ Vec3 PlaceInRow(Vec3 middle, int i, int count) {
 
 void BoosterLevelIntroSystem::AddIntro() {
   ActivatedBoosters chosen = std::exchange(ActivatedBoosters::Instance(), {});
-  chosen.timeBoosterCount += levelStartCheats->usingTimeBoosterCount;
-  chosen.tailCutterBoosterCount += levelStartCheats->usingTailCutterBoosterCount;
   Log::Info("Level Started with Boosters: Time Booster: {0}, Tail Cutter Booster: {1}", chosen.timeBoosterCount,
             chosen.tailCutterBoosterCount);
+  chosen.timeBoosterCount += levelStartCheats->usingTimeBoosterCount;
+  chosen.tailCutterBoosterCount += levelStartCheats->usingTailCutterBoosterCount;
   if (chosen.timeBoosterCount > 0 || chosen.tailCutterBoosterCount > 0)
     Get<LevelIntroSystem>().AddIntro(BoosterSpawnR(chosen.timeBoosterCount, chosen.tailCutterBoosterCount));
 }

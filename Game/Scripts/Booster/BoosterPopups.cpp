@@ -11,6 +11,7 @@
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
+#include "core/Sound.h"
 #include "core/tutorial/Lesson.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
@@ -39,6 +40,7 @@ Routine BoosterTutorialR(Entity popup, Entity button, BoosterType type) {
                                                           : *comp.snakeTailCutterBoosterTutorialPrefab);
   Text& text = *words.GetComponent<BoosterTutorialComp>().tutorialText;
   text.text = settings.WithEffectSize(text.text, type);
+  PlaySound(world, "unlock");
   Lesson lesson(world);
   co_await lesson.Point(GetGameObject(button), [button] { return button.HasComponent<UI::ClickedComp>(); });
   words.Destroy();

@@ -83,6 +83,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   TapOn("PurchaseButtonMono");
   EXPECT_EQ(gold, 0);
   EXPECT_EQ(owned.tailCutterBoosterCount, BoosterSettings::Get().boosterCountPerPurchase);
+  popup.Frames(kPopupComes);
   EXPECT_FALSE(popup.Has<BoosterShopPopupComp>());
 }
 

@@ -5,6 +5,7 @@
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Booster/BoosterPopups.h"
 #include "app/ProgressData.h"
+#include "core/ui/Popups.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -28,14 +29,14 @@ void Buy(Entity popup, BoosterType type) {
   SDK::AnalyticsUtils::PreBoosterPurchased(levelNo, NameOf(type));
   SDK::AnalyticsUtils::PreBoosterTransaction(levelNo, NameOf(type), amount, owned.GetBoosterCount(type),
                                              "pre_booster_shop");
-  popup.Destroy();
+  popup.GetComponent<UI::PopupComp>().closePopup = true;
 }
 
 }  // namespace
 
 void BoosterShopSystem::Update() {
   const BoosterSettings& settings = BoosterSettings::Get();
-  Q().For([&](Entity popup, const BoosterShopPopupComp& shop) {
+  Q().Include<UI::PopupComp>().For([&](Entity popup, const BoosterShopPopupComp& shop) {
     shop.priceText->text = std::to_string(settings.GetBoosterSettingsData(shop.boosterType).price);
     shop.boosterAmountText->text = fmt::format("x{0}", settings.boosterCountPerPurchase);
     shop.descriptionText->text = settings.WithEffectSize(shop.descriptionText->text, shop.boosterType);

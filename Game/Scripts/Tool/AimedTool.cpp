@@ -4,6 +4,7 @@
 
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "core/Sound.h"
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
 
@@ -49,6 +50,7 @@ void AimedToolSystem::arm(Entity button) {
   description.goldenToolDescriptionGo->SetActive(request.useType == ToolUseType::DoubleUseOneDecrease);
   const Ref<UI::ButtonMono> closeButton = description.toolDescriptionCloseButtonMono;
   closeButton->SetInputActive(false);
+  PlaySound(world(), "popup_open");
   SlideTo(canvas.descriptionOpenPointTransform, tool.descriptionEntity).Callback([=] {
     closeButton->SetInputActive(true);
   });

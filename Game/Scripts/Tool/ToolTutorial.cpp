@@ -6,6 +6,7 @@
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
+#include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Log.h"
 #include "services/AnalyticsUtils.h"
@@ -41,6 +42,7 @@ Routine GifTutorial(Entity canvas) {
     canvas.Destroy();
     co_return;
   }
+  PlaySound(canvas.world(), "unlock");
   while (!tutorial.continueButton->clicked) {
     if (tutorial.picture->NormalizedTime() >= 1) tutorial.continueButton->SetGameObjectActive(true);
     co_await Frame();
@@ -52,6 +54,7 @@ Routine GifTutorial(Entity canvas) {
     ForceCompleteTween(button);
     Tween(button).Wait(0.25f).ShakeScale(0.5f, Vec3(0.3f), 2);
   });
+  PlaySound(canvas.world(), "popup_close");
   tutorial.parentAnimator->Play("Base Layer.PopUp-Hide");
   while (tutorial.parentAnimator->NormalizedTime() < 1) co_await Frame();
   canvas.Destroy();
