@@ -89,15 +89,15 @@ void LevelIntroSystemAdventureGift::AddIntro() {
   AdventurersGiftStep boosters = AdventurersGiftSettings::Get().Step(step);
   report(BoosterType::TimeBooster, boosters.timeBoosterCount);
   report(BoosterType::TailCutterBooster, boosters.tailCutterBoosterCount);
-  const int more = step > 0 ? SessionEventData::PrizeAmount(PrizeType::MoreBoosterWhileAdventurersGiftActive, 0) : 0;
-  boosters.timeBoosterCount += more;
-  boosters.tailCutterBoosterCount += more;
   boosters.timeBoosterCount += DevelopmentBoosters().timeBoosterCount;
   boosters.tailCutterBoosterCount += DevelopmentBoosters().tailCutterBoosterCount;
   Log::Info("Level Started with Boosters By Adventurers Gift: Time Booster: {0}, Tail Cutter Booster: {1}",
             boosters.timeBoosterCount, boosters.tailCutterBoosterCount);
-  if (boosters.timeBoosterCount > 0 || boosters.tailCutterBoosterCount > 0)
-    Get<LevelIntroSystem>().AddIntro(AdventurersGiftAnimationR(step, boosters));
+  if (boosters.timeBoosterCount == 0 && boosters.tailCutterBoosterCount == 0) return;
+  const int more = step > 0 ? SessionEventData::PrizeAmount(PrizeType::MoreBoosterWhileAdventurersGiftActive, 0) : 0;
+  boosters.timeBoosterCount += more;
+  boosters.tailCutterBoosterCount += more;
+  Get<LevelIntroSystem>().AddIntro(AdventurersGiftAnimationR(step, boosters));
 }
 
 Routine LevelIntroSystemAdventureGift::AdventurersGiftAnimationR(int step, AdventurersGiftStep boosters) {

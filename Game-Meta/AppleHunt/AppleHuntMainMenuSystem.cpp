@@ -103,9 +103,9 @@ Routine AppleHuntMainMenuSystem::endSession() {
   SDK::AnalyticsUtils::AppleHuntFinished(levelNo(), hunt.sessionData.GetPlayerOrder(), hunt.sessionData.collectedApple);
   static_cast<FlyingAmount&>(GetCurrency(CurrencyType::AppleHuntCurrency)) = {};  // all have arrived
   co_await UntilGone(Instantiate(world(), GetTemplate("EventEndPopupAppleHunt")));
+  const int rank = hunt.sessionData.GetPlayerOrder();  // as he is shown it: the others go on collecting meanwhile
   co_await AppleHuntPopupSystem::ShowLeaderboard(world());
 
-  const int rank = hunt.sessionData.GetPlayerOrder();
   std::vector<GiftGroup> gifts;
   for (const Gift& gift : AppleHuntSettings::Get().GetRankGift(rank).gifts)
     gifts.push_back(GiftGroup::SingleGift(gift.giftType, gift.amount));

@@ -54,8 +54,7 @@ void showGift(World& world, GameObject& place, const GiftGroup& gift) {
 void showBar(const AppleHuntPopupComp& popup, AppleHuntGiftStepProgress progress) {
   const int needed = progress.Step().necessaryAppleCount;
   popup.giftProgressSlider->value = static_cast<float>(progress.collectedAppleCount) / static_cast<float>(needed);
-  popup.giftProgressText->text =
-      progress.IsAllStepsCompleted() ? "Finished" : fmt::format("{0}/{1}", progress.collectedAppleCount, needed);
+  popup.giftProgressText->text = fmt::format("{0}/{1}", progress.collectedAppleCount, needed);
 }
 
 // From where it stood the last time, through the gifts that were reached since.
@@ -127,10 +126,12 @@ Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
   const AppleHuntPopupComp popup = entity.GetComponent<AppleHuntPopupComp>();
   popup.streakAreas->MoveMarker(std::exchange(AppleHuntData::Get().lastShownStreakIdxOnPopup, session().streakIdx));
   showBar(popup, shown);
-  if (shown.IsAllStepsCompleted())
+  if (shown.IsAllStepsCompleted()) {
+    popup.giftProgressText->text = "Finished";
     popup.giftContainer->SetActive(false);
-  else
+  } else {
     showGift(world, *popup.giftContainer, shown.Step().gift);
+  }
   StartCoroutine(entity, fillBar(entity, shown, reached));
   showPlayers(entity);
 

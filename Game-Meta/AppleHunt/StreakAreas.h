@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/ParticleSystem.h"
 #include "engine/Routine.h"
 #include "engine/ui/Text.h"
 
@@ -11,6 +12,7 @@ class StreakAreas : public Vesko::BehaviourOf<StreakAreas> {
  public:
   Vesko::Ref<Vesko::GameObject> streakLayout;  // gets a field for each step
   Vesko::Ref<Vesko::RectTransform> indicatorStreakArea;
+  Vesko::Ref<Vesko::ParticleSystem> stars;  // around the marker when it sets out
   bool showsLoss = false;  // the marker runs back from the player's step, over and over
 
   void MoveMarker(int fromStep);  // from there to the player's step
@@ -24,6 +26,6 @@ class StreakAreas : public Vesko::BehaviourOf<StreakAreas> {
   static Vesko::Routine runBack(StreakAreas&);
   std::vector<Vesko::Ref<Vesko::GameObject>> fields;
 };
-VES_FIELDS(StreakAreas, streakLayout, indicatorStreakArea, showsLoss)
+VES_FIELDS(StreakAreas, streakLayout, indicatorStreakArea, stars, showsLoss)
 
 }  // namespace Game

@@ -119,13 +119,13 @@ void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {
   if (!SeasonPassSettings::Get().enabled || EventState() != EventVisibility::ShowUnlocked || !tutorialShown) return;
   const ProgressSeasonPass before = GetProgress();
   if (before.allBonusBankLevelsAreCompleted) return;
-  const int keys = keysFor(difficulty) * SessionEventData::PrizeAmount(PrizeType::TovriPassKeyAndAppleMultiplier, 1);
+  const int keys = keysFor(difficulty);  // reports leave out what a prize makes of them
   const int nextTier = before.lastUnlockedGiftStepLevel + 1;
   const bool completesStep = keys >= before.currentStepNecessaryKeyCount - before.currentStepCollectedKeys;
   if (completesStep)
     SDK::AnalyticsUtils::BattlePassTierUnlocked(CustomSceneManager::CurrentLevelNo(), nextTier, 1,
                                                 IsSeasonPassActivated());
-  Key().Increase(keys, true);
+  Key().Increase(keys * SessionEventData::PrizeAmount(PrizeType::TovriPassKeyAndAppleMultiplier, 1), true);
   const BonusBankSettingsSeasonPass& bank = SeasonPassSettings::Get().bonusBankSettings;
   if (before.bonusBankCollectedCoinCount + (completesStep ? bank.coinPerLevel : 0) >= bank.maxCoinAmount)
     SDK::AnalyticsUtils::BattlePassBankCompleted(levelNo(), nextTier, 1, IsSeasonPassActivated());

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
 #include "app/ProgressData.h"
@@ -58,6 +59,19 @@ void setUpGift(Entity place, int level, const GiftGroup& gifts) {
 const GiftGroup& giftsOf(const GiftPlaceCompSeasonPass& place) {
   const SeasonPassGiftStep& step = SeasonPassData::Get().Steps().at(static_cast<std::size_t>(place.level) - 1);
   return place.type == StepGiftType::Free ? step.freeGift : step.premiumGift;
+}
+
+// Before it wakes: what is hidden then never can be bought.
+void setUpBuyPopup(GameObject& popup) {
+  const BuyPopupCompSeasonPass& buy = *popup.Get<GameObjectEntity>()->Find<BuyPopupCompSeasonPass>();
+  buy.giftsText->text = fmt::format(fmt::runtime(buy.giftsText->text), SeasonPassData::Get().Steps().size());
+  buy.livesText->text = fmt::format(fmt::runtime(buy.livesText->text), SeasonPassSettings::Get().maxHealth);
+  const bool isInWebStore = GlobalSettings<WebStoreSettings>::Instance().enabled;
+  buy.defaultBuyGroup->SetActive(!isInWebStore);
+  buy.webStoreBuyGroup->SetActive(isInWebStore);
+  const ShopSettings& shop = GlobalSettings<ShopSettings>::Instance();
+  if (const ShopSettingsEntry* sold = shop.GetSettings(ProductIdC::tovrifen_tovri_pass_web))
+    ShopSystem::SetupShopItemPrefab(*buy.webStoreBuyGroup, *sold);
 }
 
 }  // namespace
@@ -152,13 +166,7 @@ void SeasonPassPopupSystem::offerPass(const SeasonPassPopupComp& popup) {
     list.SetSizeDelta(list.SizeDelta() + Vec2(0, room));
     list.SetAnchoredPosition(list.AnchoredPosition() - Vec2(0, room / 2));
   }
-  if (!popup.buySeasonPassButton->clicked) return;
-  const auto& buy = Instantiate(world(), *popup.buySeasonPassPopupPrefab).GetComponent<BuyPopupCompSeasonPass>();
-  buy.giftsText->text = fmt::format(fmt::runtime(buy.giftsText->text), season.Steps().size());
-  buy.livesText->text = fmt::format(fmt::runtime(buy.livesText->text), SeasonPassSettings::Get().maxHealth);
-  const bool isInWebStore = GlobalSettings<WebStoreSettings>::Instance().enabled;
-  buy.defaultBuyGroup->SetActive(!isInWebStore);
-  buy.webStoreBuyGroup->SetActive(isInWebStore);
+  if (popup.buySeasonPassButton->clicked) Instantiate(world(), *popup.buySeasonPassPopupPrefab, {}, setUpBuyPopup);
 }
 
 void SeasonPassPopupSystem::updateStep(const GiftStepUICompSeasonPass& step, const SeasonPassPopupComp& popup) {
@@ -168,6 +176,7 @@ void SeasonPassPopupSystem::updateStep(const GiftStepUICompSeasonPass& step, con
   if (state.locked || step.levelNoBackground->ActiveSelf()) return;
   step.levelNoBackground->SetActive(true);
   step.levelTextAnimator->Play("Base Layer.Check", 0, 0);
+  step.stars->Play();
   PlaySound(world(), "season_step");
 }
 

@@ -3,6 +3,7 @@
 #include "core/ui/Buttons.h"
 #include "ecs/System.h"
 #include "engine/Animator.h"
+#include "engine/ParticleSystem.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"
@@ -42,12 +43,13 @@ struct GiftStepUICompSeasonPass {
   Ref<GameObject> levelNoBackground, starGO;  // behind the number once the step is open; in place of the first number
   Ref<Text> levelNoText;
   Ref<Animator> levelTextAnimator;
+  Ref<ParticleSystem> stars;  // when it opens
   Ref<Image> topProgressBar, bottomProgressBar;
   Ref<GameObject> topProgressBarGameObject, bottomProgressBarGameObject;
   Ref<GameObject> tutorialMessageSpawn, freeGift, premiumGift;
   int level = 0;
 };
-VES_FIELDS(GiftStepUICompSeasonPass, levelNoBackground, starGO, levelNoText, levelTextAnimator, topProgressBar,
+VES_FIELDS(GiftStepUICompSeasonPass, levelNoBackground, starGO, levelNoText, levelTextAnimator, stars, topProgressBar,
            bottomProgressBar, topProgressBarGameObject, bottomProgressBarGameObject, tutorialMessageSpawn, freeGift,
            premiumGift)
 

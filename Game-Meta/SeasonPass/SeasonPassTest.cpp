@@ -5,6 +5,8 @@
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
+#include "Game-Meta/Shop/ShopSystem.h"
+#include "Game-Meta/Shop/WebStoreSettings.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Json.h"
@@ -168,6 +170,18 @@ TEST_F(SeasonPass, AGiftIsClaimedOnce) {
   EXPECT_FALSE(place(1, kPremium).lock->ActiveSelf());
   press(2, kPremium);
   EXPECT_EQ(gold() - before, 22);
+}
+
+TEST_F(SeasonPass, IsSoldInTheStoreThatIsOpen) {
+  GlobalSettings<WebStoreSettings>::Instance().enabled = true;
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(40);
+  MenuRun::Tap(menu.The<SeasonPassPopupComp>().buySeasonPassButton->Owner());
+  menu.Frames(40);
+  const Entity offer = EntityOf(*menu.The<BuyPopupCompSeasonPass>().webStoreBuyGroup);
+  ASSERT_TRUE(offer.HasComponent<ProductPriceComp>());
+  EXPECT_EQ(offer.GetComponent<ProductContentComp>().extraCoinText->text, "+500");
 }
 
 // Three steps are open, the first free gift was taken, and keys are still on their way to the counter.
