@@ -8,7 +8,7 @@ namespace Game {
 // On the button of the tool that breaks a wall.
 struct HammerToolComp {
   Ref<GameObject> hammerDestroySoundEntityPrefab;
-  std::vector<Vec2i> breakableWalls;  // all that still stand, not only those at which the hammer can get
+  std::vector<Entity> breakableWalls;  // all that still stand, not only those at which the hammer can get
 };
 VES_FIELDS(HammerToolComp, hammerDestroySoundEntityPrefab)
 

@@ -32,14 +32,13 @@ void HammerToolSystem::AfterGameGridAwake() {
   Q().For([&](HammerToolComp& hammer) {
     for (int y = 1; y < grid.description.size.y - 1; ++y)
       for (int x = 1; x < grid.description.size.x - 1; ++x)
-        if (IsWall(grid, {x, y})) hammer.breakableWalls.emplace_back(x, y);
+        if (IsWall(grid, {x, y})) hammer.breakableWalls.push_back(grid.GetCell({x, y}));
   });
 }
 
 void HammerToolSystem::Update() {
-  const GridComp& grid = GameGrid(world());
-  Q().For([&](HammerToolComp& hammer) {  // others break walls, too
-    std::erase_if(hammer.breakableWalls, [&](Vec2i cell) { return !IsWall(grid, cell); });
+  Q().For([](HammerToolComp& hammer) {  // others break walls, too
+    std::erase_if(hammer.breakableWalls, [](Entity wall) { return !wall.IsAlive(); });
   });
   UpdateTool(Q().Include<HammerToolComp>().Singleton());
 }
@@ -48,8 +47,12 @@ std::vector<Entity> HammerToolSystem::FindTargets() {
   const GridComp& grid = GameGrid(world());
   std::vector<Entity> walls;
   Q().For([&](const HammerToolComp& hammer) {
-    for (const Vec2i cell : hammer.breakableWalls)
-      if (IsWithinReach(grid, cell)) walls.push_back(grid.GetCell(cell));
+    for (const Entity wall : hammer.breakableWalls) {
+      if (!wall.IsAlive()) continue;
+      const Vec2i cell = grid.WorldPosToGridPos(GetTransform(wall).Position());
+      const bool isCovered = grid.GetCell(cell) != wall;  // by a crate
+      if (!isCovered && IsWithinReach(grid, cell)) walls.push_back(wall);
+    }
   });
   return walls;
 }

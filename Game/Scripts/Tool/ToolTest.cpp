@@ -116,6 +116,23 @@ TEST(Hammer, StaysInHandWhenTimeIsBought) {
   EXPECT_EQ(run.State().state, State::Game);
 }
 
+TEST(Hammer, BreaksAWallThatWasUnderACrate) {
+  ToolRun run(R"({ "name": "Lid", "time": 60, "difficulty": "Easy", "board": ["R...B", "..#..", "....."],
+    "over": [[".....", "..C..", "....."]],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "C": {"crate": 1} },
+    "snakes": [ {"id": "a", "type": "Red", "body": "0,0 R"}, {"id": "b", "type": "Blue", "body": "4,0 L"} ] })",
+              ToolType::Hammer);
+  run.Take();
+  EXPECT_EQ(run.Markers(), 0u);
+  run.Click("ToolDescriptionCloseButtonMono");
+  run.Frames(20);
+  run.Drag("a.head 0,1");
+  run.Take();
+  EXPECT_EQ(run.Markers(), 1u);
+  run.Tap({2, 1});
+  EXPECT_EQ(run.Count(), 2);
+}
+
 TEST(Hammer, IsOfNoUseWithoutWalls) {
   constexpr auto level = R"({ "name": "Edge", "time": 60, "difficulty": "Easy", "board": ["#....R", "......"],
     "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })";
