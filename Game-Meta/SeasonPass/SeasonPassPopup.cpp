@@ -52,7 +52,8 @@ void scrollToProgress(const SeasonPassPopupComp& popup) {
 void setUpGift(Entity place, int level, const GiftGroup& gifts) {
   auto& look = place.GetComponent<GiftPlaceCompSeasonPass>();
   look.level = level;
-  look.gift = CreateGift(place.world(), gifts, look.rewardParent->transform, GetTemplate("Gift"));
+  CreateGift(place.world(), gifts, look.rewardParent->transform, GetTemplate("Gift"));
+  look.infoButton = look.rewardParent->GetInChildren<UI::ButtonMono>();
   if (look.lock) look.lock->SetActive(!SeasonPassData::Get().IsSeasonPassActivated());
 }
 
@@ -187,9 +188,7 @@ void SeasonPassPopupSystem::updateGift(GiftPlaceCompSeasonPass& place, bool isOp
   place.claimButton->Owner().SetActive(isOpen && isTheirs && !isClaimed);
   place.claimedTint->SetActive(isClaimed);
   place.claimedTick->SetActive(isClaimed);
-  if (place.gift.HasComponent<GiftPreviewBoxComp>() &&
-      place.gift.GetComponent<GiftPreviewBoxComp>().showPreviewButtonMono->clicked)
-    place.rewardParent->Get<Animator>()->Play("Base Layer.Hop", 0, 0);
+  if (place.infoButton && place.infoButton->clicked) place.rewardParent->Get<Animator>()->Play("Base Layer.Hop", 0, 0);
   if (place.claimButton->clicked && isOpen && isTheirs && !isClaimed) claim(place);
 
   if (!place.lock || !place.lock->ActiveSelf() || !isTheirs || !mayUnlock) return;

@@ -59,7 +59,7 @@ struct GiftPlaceCompSeasonPass {
   Ref<GameObject> rewardParent, claimedTint, claimedTick, lock;
   Ref<UI::ButtonMono> claimButton;
   int level = 0;
-  Entity gift;
+  Ref<UI::ButtonMono> infoButton;  // of a gift that tells what is in it
 };
 VES_FIELDS(GiftPlaceCompSeasonPass, type, rewardParent, claimedTint, claimedTick, lock, claimButton)
 
