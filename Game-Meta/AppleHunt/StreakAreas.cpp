@@ -77,6 +77,7 @@ Routine StreakAreas::runBack(StreakAreas& areas) {
     areas.paint(0, streak, kLost);
     areas.put(static_cast<float>(streak), streak);
     co_await WaitSeconds(0.1f);
+    areas.stars->Owner().transform.SetLocalPosition(areas.placeOf(static_cast<float>(streak)));
     areas.stars->Play();
     int shown = streak;
     co_await Animate(0.2f * static_cast<float>(streak) + 0.25f, [&](float t) {
