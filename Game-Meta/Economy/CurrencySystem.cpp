@@ -41,10 +41,6 @@ void CurrencyTextComp::Bind(CurrencyTextComp& text, GameObjectEntity&) {
   text.counterText->text = format(text.value);
 }
 
-void CurrencyUIComp::Bind(CurrencyUIComp& ui, GameObjectEntity&) {
-  if (ui.insufficientFunds) ui.insufficientFunds->SetActive(false);
-}
-
 void CurrencySystem::PreAwake() {
   // The particles of the last scene are gone: what they carried has arrived.
   for (CurrencyBase& currency : AllCurrencies()) currency.currentlyAnimatedPart = 0;

@@ -20,12 +20,9 @@ VES_FIELDS(CurrencyTextComp, counterText, currencyData)
 
 struct CurrencyUIComp {
   CurrencyType currency{};
-  Vesko::Ref<Vesko::GameObject> insufficientFunds;  // hidden until somebody needs it
-  Vesko::Ref<Vesko::RectTransform> iconTransform;   // where the particles fly to
-
-  static void Bind(CurrencyUIComp&, Vesko::GameObjectEntity&);
+  Vesko::Ref<Vesko::RectTransform> iconTransform;  // where the particles fly to
 };
-VES_FIELDS(CurrencyUIComp, currency, insufficientFunds, iconTransform)
+VES_FIELDS(CurrencyUIComp, currency, iconTransform)
 
 struct CurrencyParticleSpawnerComp {
   FlightSource source;

@@ -43,6 +43,7 @@ void MainMenuController::Update() {
 }
 
 void MainMenuController::LateUpdate() {
+  BindNewGameObjectsToEntities(world);  // what was switched on in this frame
   Run(kAfterFrame);
   fixedUpdateCount = 0;
 }

@@ -11,7 +11,7 @@
 namespace Game {
 
 VES_COMPONENTS(ProfileButtonComp, ProfileButtonColliderComp, ProfilePopupComp, EditProfilePopupComp,
-               ProfileAvatarCardComp)
+               ProfileAvatarCardComp, UserAvatarComp)
 SYSTEM_PHASES(ProfileSystem, PreAwake, Awake, Update)
 
 namespace {
@@ -33,6 +33,10 @@ void ShowSelection(const ProfileAvatarCardComp& card, bool isSelected) {
 }
 
 }  // namespace
+
+void UserAvatarComp::Bind(UserAvatarComp& face, GameObjectEntity&) {
+  face.profileImage->sprite = ProfileAvatar::GetUserAvatar().avatar;
+}
 
 void ProfileSystem::PreAwake() {
   C().For([this](EditProfilePopupComp& popup) { setUpEditPopup(popup); });

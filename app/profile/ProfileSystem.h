@@ -22,6 +22,13 @@ struct ProfileButtonComp {
 };
 VES_FIELDS(ProfileButtonComp, profilePopupPrefab, profileImage)
 
+// Shows the player's own face wherever nothing else of his is shown.
+struct UserAvatarComp {
+  Ref<Image> profileImage;
+  static void Bind(UserAvatarComp&, GameObjectEntity&);
+};
+VES_FIELDS(UserAvatarComp, profileImage)
+
 // A thing of the scene that opens the profile when it is tapped.
 struct ProfileButtonColliderComp {
   Ref<GameObject> profilePopupPrefab;

@@ -81,6 +81,7 @@ void LevelController::Update() {
 }
 
 void LevelController::LateUpdate() {
+  BindNewGameObjectsToEntities(world);  // what was switched on in this frame
   fixedUpdateCount = 0;
   Run(LevelCalls::kAfterFrame);
   if (state.levelStarted)
