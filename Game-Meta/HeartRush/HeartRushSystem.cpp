@@ -109,6 +109,8 @@ Routine HeartRushSystem::startRace(Entity startPopup) {
   const HeartRushStartEventPopupComp popup = startPopup.GetComponent<HeartRushStartEventPopupComp>();
   const int count = HeartRushSettings::Get().participantCount;
   popup.startButton->SetGameObjectActive(false);
+  for (const auto& button : startPopup.GetComponent<UI::PopupComp>().closeButtonMonoList)
+    button->SetGameObjectActive(false);
   popup.searchStateGO->SetActive(true);
   for (int found = 2; found <= count; ++found) {
     popup.searchPlayerCountText->text = fmt::format("{0}/{1}", found, count);

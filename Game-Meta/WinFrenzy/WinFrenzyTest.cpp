@@ -61,6 +61,16 @@ TEST(WinFrenzy, BeginsAfterEnoughWins) {
   EXPECT_EQ(menu.The<EventButtonCompWinFrenzy>().lastDisplayToken, 2);
 }
 
+TEST(WinFrenzy, GivingUpShowsWhatWillEnd) {
+  BeginFrenzy(WinFrenzyType::TimeBank);
+  LevelRun run(kLevel);
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  run.Frames(90);
+  run.Click("giveUpButton");
+  run.Frames(10);
+  EXPECT_EQ(FindObject("winFrenzyContentGO")->FindChild("Icon")->Get<Image>()->sprite, "time-jar");
+}
+
 TEST(WinFrenzy, GoesOnUntilALevelIsLost) {
   struct Case {
     const char* end;
