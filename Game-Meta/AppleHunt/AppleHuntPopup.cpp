@@ -48,7 +48,7 @@ void showGift(World& world, GameObject& place, const GiftGroup& gift) {
   if (gift.giftGroupType == GiftGroupType::Single)
     CreateGift(world, gift, place.transform, GetTemplate("Gift"));
   else
-    Clone(GetTemplate("Tile", {{"icon", BoxSprite(gift.giftGroupType)}, {"text", ""}}), {.parent = &place.transform});
+    Clone(GetTemplate("ClosedBox", {{"icon", BoxSprite(gift.giftGroupType)}}), {.parent = &place.transform});
 }
 
 void showBar(const AppleHuntPopupComp& popup, AppleHuntGiftStepProgress progress) {
