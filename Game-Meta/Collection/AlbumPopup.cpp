@@ -47,7 +47,7 @@ void showWithoutSeason(const CollectionPopupComp& album) {
   const State state = CollectionRemoteSettings::Get().GetCurrentPeriodSeasonState();
   album.contentGo->SetActive(false);
   album.seasonNameText->text = "Album";
-  album.sessionTimerText->text.clear();
+  album.sessionTimerText->Owner().SetActive(false);
   album.shopButton->SetGameObjectActive(false);
   album.lockStateGo->SetActive(CollectionData::EventState() == EventVisibility::ShowLocked);
   album.unlockLevelText->text =

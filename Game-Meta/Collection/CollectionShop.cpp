@@ -26,8 +26,9 @@ const CollectionShopEntry* ShopOfferCompCollection::Entry(int index) {
 void ShopOfferCompCollection::Bind(ShopOfferCompCollection& offer, GameObjectEntity& object) {
   const CollectionShopEntry* const sold = Entry(offer.entry);
   if (!sold) return object.Owner().SetActive(false);
+  const GameObject& look = GetTemplate("SmallGift", {{"explainsPacks", true}});
   for (const Gift& gift : sold->giftGroup.gifts)
-    CreateGift(object.entity.world(), gift, offer.giftBoxEntity->transform, GetTemplate("SmallGift"));
+    CreateGift(object.entity.world(), gift, offer.giftBoxEntity->transform, look);
   offer.priceText->text = offer.dearPriceText->text = fmt::format("<golden-piece> {}", sold->price);
 }
 
