@@ -77,8 +77,10 @@ void MainMenuSystemCollection::Awake() {
   if (season && settings.enabled) SeasonBox::Put(world(), *season);
 
   const EventVisibility visibility = CollectionData::EventState();
-  Q().Include<CollectionPopupButtonComp>().For(
-      [&](Entity tab) { GetGameObject(tab).SetActive(visibility != EventVisibility::Hide); });
+  Q().For([&](Entity entity, const CollectionPopupButtonComp& tab) {
+    GetGameObject(entity).SetActive(visibility != EventVisibility::Hide);
+    tab.bottomBarEmptySlot->SetActive(visibility == EventVisibility::Hide);
+  });
   if (visibility != EventVisibility::ShowUnlocked) Q().Include<CommonPackSliderCompCollection>().DestroyAll();
 }
 
@@ -124,6 +126,8 @@ void MainMenuSystemCollection::AskForSeason() {
   auto& tasks = Get<MainMenuScheduleSystem>();
   if (data.IsInActiveSeason() && !Season::Active()) {
     // It is in no list any more. Nothing is paid, and its record stays: perhaps it returns.
+    if (!CollectionRemoteSettings::Get().GetSeasonSettingsById(data.activeSeasonId))
+      Log::Warning("Season Settings not found for seasonId: {}", data.activeSeasonId);
     data.activeSeasonId.clear();
     CollectionData::Save();
   }

@@ -15,8 +15,9 @@ struct CollectionPopupButtonComp {
   Ref<GameObject> notificationGo;
   Ref<UI::ButtonMono> buttonMono;
   Ref<Animator> buttonAnimator;
+  Ref<GameObject> bottomBarEmptySlot;  // in its place until the player knows of the album
 };
-VES_FIELDS(CollectionPopupButtonComp, notificationGo, buttonMono, buttonAnimator)
+VES_FIELDS(CollectionPopupButtonComp, notificationGo, buttonMono, buttonAnimator, bottomBarEmptySlot)
 
 struct CommonPackSliderCompCollection {
   Ref<Slider> commonPackSlider;
