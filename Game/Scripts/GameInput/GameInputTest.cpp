@@ -76,9 +76,9 @@ TEST(GameInput, ARefusedSnakeShakesItsHeadUnlessItsKindAnswers) {
     const Quat before = neck.LocalRotation();
     float farthest = 0;
     run.Press({2, 0});
-    for (int frame = 0; frame < 20; ++frame, run.Frames(1))
+    for (int frame = 0; frame < 30; ++frame, run.Frames(1))
       farthest = std::max(farthest, glm::degrees(glm::angle(neck.LocalRotation() * glm::inverse(before))));
-    EXPECT_NEAR(farthest, kindAnswers ? 0 : 8, 1);
+    EXPECT_EQ(farthest > 10, !kindAnswers) << farthest;
     EXPECT_LT(glm::distance(neck.LocalRotation() * kForward, before * kForward), 0.001f);
   }
 }

@@ -32,11 +32,12 @@ void lookAt(GameObject* pupil, const GameObject* target) {
   if (at != place.LocalPosition()) place.SetLocalPosition(at);
 }
 
-constexpr float kShakeSeconds = 0.24f;
+constexpr float kShakeSeconds = 0.4f;
 
 float shakeFor(float secondsLeft) {
-  constexpr float kDegrees = 8, kTimes = 3;
-  return kDegrees * std::sin(2 * std::numbers::pi_v<float> * kTimes * secondsLeft / kShakeSeconds);
+  constexpr float kDegrees = 24, kTimes = 3;
+  const float left = secondsLeft / kShakeSeconds;
+  return kDegrees * left * std::sin(2 * std::numbers::pi_v<float> * kTimes * left);
 }
 
 }  // namespace
