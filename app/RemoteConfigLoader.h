@@ -1,25 +1,8 @@
 #pragma once
-#include <span>
-#include <string>
-#include <string_view>
 
-namespace Game {
+namespace Game::RemoteConfigLoader {
 
-// Tunables that may be changed without a new build: the remote text "economy_settings_1" is laid over them at start-up.
-struct RemoteSettingsKey {
-  std::string_view settings;  // the class
-  std::string_view key;
-  int version;  // counts up when old texts no longer fit
+// Lays what comes from outside over the built-in settings, before anything reads them.
+void Load();
 
-  std::string FullKey() const;
-};
-
-namespace RemoteConfigLoader {
-
-void Load();  // before anything reads the settings
-std::span<const RemoteSettingsKey> GetAllRemoteKeys();
-std::string_view FindRemoteKeyFromGlobalSettings(std::string_view settingsClass);  // no version; empty: there is none
-
-}  // namespace RemoteConfigLoader
-
-}  // namespace Game
+}  // namespace Game::RemoteConfigLoader
