@@ -12,7 +12,7 @@ struct HoleComp {
   TovriType type = TovriType::None;
   Ref<GameObject> grayHoleModelEntityPrefab;  // the lid of a hole that no snake needs any more
   Entity holeDarkGOEntity;                    // a dark disc that swells while snakes go in
-  Ref<MeshRenderer> holeBoundMeshRenderer, holeInsideMeshRenderer;
+  Ref<MeshRenderer> holeBoundMeshRenderer;
   Color effectColor;  // of its yarn
   Vec3 holeDarkInitScale{1};
   int enteredSnakeCount = 0;
@@ -20,7 +20,7 @@ struct HoleComp {
   static void Bind(HoleComp&, GameObjectEntity&);
 };
 VES_FIELDS(HoleComp, holeEffectPrefabEntity, holeEffectLoopPrefabEntity, type, grayHoleModelEntityPrefab,
-           holeDarkGOEntity, holeBoundMeshRenderer, holeInsideMeshRenderer)
+           holeDarkGOEntity, holeBoundMeshRenderer)
 
 struct HoleInteractionComp {
   KeyLocks holeLockers;
