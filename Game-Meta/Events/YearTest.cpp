@@ -14,6 +14,7 @@
 #include "core/ui/Popups.h"
 #include "engine/Random.h"
 #include "engine/ui/Events.h"
+#include "services/sdk/OutsidePage.h"
 #include "services/sdk/PublisherAnalytics.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
@@ -114,8 +115,8 @@ class Player {
     int quiet = 0, frame = 0;
     for (; frame < kPatience && quiet < kQuiet; ++frame) {
       if (CustomSceneManager::IsSceneLoading()) return;
-      const bool isBusy =
-          UI::PopupStack::Count(menu.GetWorld()) > 0 || menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask();
+      const bool isBusy = UI::PopupStack::Count(menu.GetWorld()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
+                          menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask();
       quiet = isBusy ? 0 : quiet + 1;
       if (isBusy && frame % 20 == 0) press();
       menu.Frames(1);

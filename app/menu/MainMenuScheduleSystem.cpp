@@ -11,6 +11,7 @@
 #include "core/ui/Popups.h"
 #include "engine/Log.h"
 #include "services/Clock.h"
+#include "services/sdk/OutsidePage.h"
 
 using namespace Vesko;
 
@@ -20,7 +21,8 @@ SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
 
 void MainMenuScheduleSystem::Update() {
   if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
-  const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || !Q().Include<InputBlockerUIComp>().IsEmpty();
+  const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
+                                !Q().Include<InputBlockerUIComp>().IsEmpty();
   if (!isSomethingShown && !HasRunningTask()) beginTask();
   releaseCurrencies();
   Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = HasRunningTask(); });

@@ -12,6 +12,7 @@
 #include "engine/RunMode.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
+#include "services/sdk/OutsidePage.h"
 #include "services/sdk/SocialNetworks.h"
 #include "tests/LogCapture.h"
 #include "tests/MenuRun.h"
@@ -72,12 +73,15 @@ TEST(Offer, AsksForARatingAgainAfterAWhile) {
                                                     {first, -1, 9, true},
                                                     {first, 3, 2 + interval, false},
                                                     {first, 3, 3 + interval, true}}) {
-    MenuRun menu(start + TimeSpan::FromDays(today));
     InstallInformation::Get().installDateTicks = start.ticks;
     ProgressData::Get().lastUnlockedLevel = level;
     OfferData::Get().lastRateUsShowDay = lastDay;
+    MenuRun menu(start + TimeSpan::FromDays(today));
     menu.Frames(10);
     EXPECT_EQ(OfferData::Get().lastRateUsShowDay, asks ? today : lastDay) << level << " " << lastDay << " " << today;
+    EXPECT_EQ(SDK::OutsidePage::IsAnyOpen(), asks);
+    if (asks) FindBehaviour<SDK::OutsidePage>()->Owner().Destroy();
+    menu.Frames(1);
   }
 }
 
