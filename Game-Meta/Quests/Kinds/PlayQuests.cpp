@@ -209,7 +209,9 @@ struct UseToolQuest : QuestKind<UseToolQuestConfig, UseToolQuestState> {
     Add(state, state.filterByToolType ? level.TotalUsedSpecificTool(state.toolType) : level.TotalUsedTool());
   }
   std::string Words(const UseToolQuestState& state) const override {
-    return state.filterByToolType ? descriptionWithToolType : description;
+    QuestText words(state.filterByToolType ? descriptionWithToolType : description, true);
+    if (state.targetToolUse == 1) words.Replace("tools", "tool");
+    return words.Text();
   }
   void FillWords(const UseToolQuestState& state, QuestText& words) const override {
     if (const auto* row = QuestGeneralSettings::Get().GetToolDailyQuestData(state.toolType))
