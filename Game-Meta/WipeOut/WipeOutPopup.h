@@ -20,14 +20,20 @@ struct StepModelCompWipeOut {
   Ref<GameObject> withPrizeModel, withoutPrizeModel, signModel, extraCoinModel;
   Ref<GameObject> sampleProfilePositionParent;  // holds the places to stand on, the player's as the last one
   Ref<GameObject> dropToWaterPositions;         // holds the places to fall to
-  Ref<Text> stepPrizeText, extraCoinMultiplierText;
+  Ref<Text> stepPrizeText;
   Ref<Animator> animator, prizeSignAnimator;
 
   const std::vector<Transform*>& Places() const { return sampleProfilePositionParent->transform.Children(); }
 };
 VES_FIELDS(StepModelCompWipeOut, withPrizeModel, withoutPrizeModel, signModel, extraCoinModel,
-           sampleProfilePositionParent, dropToWaterPositions, stepPrizeText, extraCoinMultiplierText, animator,
-           prizeSignAnimator)
+           sampleProfilePositionParent, dropToWaterPositions, stepPrizeText, animator, prizeSignAnimator)
+
+// What paying for the way in makes of each prize.
+struct CoinMultiplierCompWipeOut {
+  Ref<Text> text;
+  static void Bind(CoinMultiplierCompWipeOut&, GameObjectEntity&);
+};
+VES_FIELDS(CoinMultiplierCompWipeOut, text)
 
 struct ProfileCompWipeOut {
   Ref<Image> profileImage;

@@ -15,8 +15,8 @@
 
 namespace Game {
 
-VES_COMPONENTS(StepModelCompWipeOut, ProfileCompWipeOut, WipeOutPopupComp, CheckpointReachedPopupCompWipeOut,
-               InfoPopupCompWipePopup)
+VES_COMPONENTS(StepModelCompWipeOut, CoinMultiplierCompWipeOut, ProfileCompWipeOut, WipeOutPopupComp,
+               CheckpointReachedPopupCompWipeOut, InfoPopupCompWipePopup)
 SYSTEM_PHASES(WipeOutPopupSystem, PreAwake, Update)
 
 namespace {
@@ -32,7 +32,6 @@ void ShowPrizes(const WipeOutPopupComp& popup, const WipeOutSession& session) {
     island.withoutPrizeModel->SetActive(prize == 0);
     island.stepPrizeText->text = std::to_string(prize);
     island.extraCoinModel->SetActive(isMultiplied);
-    island.extraCoinMultiplierText->text = fmt::format("x{0}", WipeOutSettings::Get().coinMultiplier);
   }
 }
 
@@ -48,6 +47,10 @@ void StandOn(WipeOutPopupComp& popup, const WipeOutSession& session, int step, W
 }
 
 }  // namespace
+
+void CoinMultiplierCompWipeOut::Bind(CoinMultiplierCompWipeOut& badge, GameObjectEntity&) {
+  badge.text->text = fmt::format("x{0}", WipeOutSettings::Get().coinMultiplier);
+}
 
 const StepModelCompWipeOut& WipeOutPopupComp::Island(int step) const {
   return EntityOf(*wipeOutStepModelEntities.at(static_cast<std::size_t>(step))).GetComponent<StepModelCompWipeOut>();
