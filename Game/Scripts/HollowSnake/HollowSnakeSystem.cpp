@@ -132,7 +132,6 @@ void HollowSnakeSystem::Update() {
     const bool wasOpen = interaction.inputLockers.IsOpen();
     interaction.inputLockers.Set(kKey, isBlocked);
     if (isBlocked && wasOpen) model.headAnimator->Play("Base Layer.TovriClosedEyes");
-    if (!isBlocked && interaction.inputLockers.IsOpen()) model.headAnimator->Play("Base Layer.SnakeIdle1");
   });
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "tests/LevelRun.h"
 
@@ -44,6 +45,20 @@ TEST(MedicSickSnake, TwoMedicsDontServeTheSamePatient) {
   EXPECT_FALSE(run.Snake("a").HasComponent<MedicSnakeComp>());
   EXPECT_TRUE(run.Snake("c").HasComponent<SickSnakeHealingComp>());
   EXPECT_EQ(run.Snake("b").GetComponent<MedicSnakeComp>().medkits.size(), 1u);
+}
+
+TEST(MedicSickSnake, OpensItsEyesWhenItIsHealedAndItsLockIsOff) {
+  LevelRun run(R"({ "name": "Ward", "time": 60, "difficulty": "Easy", "board": ["R...B", ".....", ".....", "....."],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
+    "snakes": [ {"id": "a", "type": "Red", "medic": 1, "key": "k", "body": "1,2 R"},
+                {"id": "b", "type": "Blue", "sick": true, "lock": "k", "body": "4,1 L"} ] })");
+  const Animator& head = *run.Snake("b").GetComponent<SnakeModelComp>().headAnimator;
+  run.Drag("a.tail 3,2");
+  EXPECT_FALSE(run.CanTake("b", SnakePartType::Start));
+  run.Drag("a.head 0,2");
+  run.Frames(120);
+  EXPECT_TRUE(run.CanTake("b", SnakePartType::Start));
+  EXPECT_FALSE(head.IsState(StateHash("Base Layer.TovriClosedEyes")));
 }
 
 }  // namespace

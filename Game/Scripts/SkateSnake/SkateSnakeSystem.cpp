@@ -25,8 +25,8 @@ namespace {
 
 // A rider has neither cells of his own nor a drag.
 void CheckRider(const SnakeLine& snake, const LevelFile& level, const Json& skate) {
-  constexpr std::string_view kNeedsThem[] = {"matryoshka", "rope",  "carries", "worker", "frozen",
-                                             "lock",       "dirty", "mother",  "medic",  "sliced"};
+  constexpr std::string_view kNeedsThem[] = {"matryoshka", "rope",   "carries", "worker", "frozen", "lock",
+                                             "dirty",      "mother", "medic",   "sick",   "turret", "sliced"};
   for (const std::string_view word : kNeedsThem)
     if (const Json* value = snake.words.Find(word))
       value->Fail(fmt::format("snake {} can't have \"{}\" on a skate", snake.id, word));

@@ -67,9 +67,8 @@ void SmokeSystem::lockSnake(Entity snake, std::string_view key, bool lock) {
   for (KeyLocks* lockers : {&interaction.headEnterHoleLockers, &interaction.tailEnterHoleLockers,
                             &interaction.inputLockers, &interaction.ignoreInputLogicLockers})
     lockers->Set(key, lock);
-  Animator& head = *snake.GetComponent<SnakeModelComp>().headAnimator;
-  if (lock && interaction.inputLockers.Keys().size() == 1) head.Play("Base Layer.TovriClosedEyes");
-  if (!lock && interaction.inputLockers.IsOpen()) head.Play("Base Layer.SnakeIdle1");
+  if (lock && interaction.inputLockers.Keys().size() == 1)
+    snake.GetComponent<SnakeModelComp>().headAnimator->Play("Base Layer.TovriClosedEyes");
 }
 
 }  // namespace Game

@@ -40,6 +40,12 @@ void Idle(const SnakeModelComp& model) {
   head.Advance(0.01f);
 }
 
+// Who can't be taken may have closed its eyes. Whatever held it, it opens them when it is free.
+void OpenEyes(Animator& head) {
+  constexpr int kClosed = StateHash("Base Layer.TovriClosedEyes");
+  if (head.IsState(kClosed) || head.IsNextState(kClosed)) head.Play(kHeadIdleStates.front());
+}
+
 void TurnHead(const SnakeModelComp& model, float part) {
   Transform& head = model.snakeHeadModel->transform;
   const Vec3 body = PointAt(model.renderPointsWorld, 0.25f) - PointAt(model.renderPointsWorld, 0.5f);
@@ -96,6 +102,9 @@ void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
 
 void SnakeAnimationSystem::Update() {
   const float part = FloatMath::LerpT(Time::Delta(), kTurnSharpness);
+  Q().For([](const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
+    if (interaction.inputLockers.IsOpen()) OpenEyes(*model.headAnimator);
+  });
   Q().For([&](SnakeModelComp& model) {
     if (!model.HasLine()) return;
     Idle(model);
