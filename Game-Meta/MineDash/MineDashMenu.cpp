@@ -119,6 +119,8 @@ Entity JoinPopupSystemMineDash::Open(World& world, bool playWinAnimation) {
   if (!entity.IsAlive()) return entity;
   const auto& popup = entity.GetComponent<JoinPopupCompMineDash>();
   popup.unlimitedHeartModel->SetActive(race().progressState == EventNotStarted);
+  popup.unlimitedHeartText->text = TimeFormatter::FormatTimeLeftUnlimitedHeart(
+      TimeSpan::FromMinutes(MineDashSettings::Get().dailyUnlimitedHeartMin), "h", "m");
   popup.timeLeft->SetActive(race().progressState != EventNotStarted);
   int stage = 0;
   for (const Ref<GameObject>& card : popup.stageGameObjectEntityArray) {

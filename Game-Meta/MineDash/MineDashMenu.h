@@ -20,11 +20,11 @@ struct JoinPopupCompMineDash {
   Vesko::Ref<Vesko::GameObject> searchPopupPrefab, infoPopupPrefab;
   Vesko::Ref<Vesko::GameObject> unlimitedHeartModel;  // who begins a race gets lives without end
   Vesko::Ref<Vesko::GameObject> timeLeft;             // of a race that has begun
-  Vesko::Ref<Vesko::Text> timeText;
+  Vesko::Ref<Vesko::Text> timeText, unlimitedHeartText;
   Vesko::Ref<Vesko::UI::ButtonMono> startButton, infoButton;
 };
 VES_FIELDS(JoinPopupCompMineDash, stageGameObjectEntityArray, searchPopupPrefab, infoPopupPrefab, unlimitedHeartModel,
-           timeLeft, timeText, startButton, infoButton)
+           timeLeft, timeText, unlimitedHeartText, startButton, infoButton)
 
 struct StageInfoCompMineDash {
   Vesko::Ref<Vesko::Text> levelText, priceText, stageText;
