@@ -91,11 +91,13 @@ void ShopSystem::Update() {
   for (const Tap& tap : taps) buy(tap.productId, tap.source);
 
   if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
-  if (SeasonPassData::Get().IsSeasonPassActivated())
+  if (SeasonPassData::Get().IsSeasonPassActivated()) {
     Q().Include<ProductContentComp>().For([](Entity item, const ProductIdComp& product) {
       const ShopSettingsEntry* sold = GlobalSettings<ShopSettings>::Instance().GetSettings(product.productId);
       if (sold && sold->type == ShopItemType::SeasonPass) item.Destroy();
     });
+    Q().For([](const ShopPopupComp& shop) { shop.seasonPassParent->SetActive(false); });
+  }
 }
 
 void ShopSystem::openShops() {
