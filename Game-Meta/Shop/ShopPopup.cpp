@@ -47,6 +47,22 @@ std::string moreThan(const ShopSettingsEntry& twin, const ShopSettingsEntry& pro
   return fmt::format("{0}% More", std::nearbyint(more));
 }
 
+// It holds no gifts of its own: what it opens.
+void describeSeasonPass(const GameObject& contents) {
+  const auto write = [&](std::string_view tile, std::string text) {
+    if (const GameObject* label = contents.FindChild(fmt::format("{}/Label", tile)))
+      label->Get<Text>()->text = std::move(text);
+  };
+  const auto& steps = SeasonPassData::Get().Steps();
+  int packs = 0;
+  for (const SeasonPassGiftStep& step : steps)
+    for (const Gift& gift : step.premiumGift.gifts)
+      if (gift.giftType == GiftType::EpicPiecePackCollection) packs += gift.amount;
+  write("Lives", std::to_string(SeasonPassSettings::Get().maxHealth));
+  write("Packs", fmt::format("x{}", packs));
+  write("Boxes", fmt::format("x{}", steps.size()));
+}
+
 std::string bundleLook(const ShopSettingsEntry& bundle) {
   if (bundle.toolCount >= 1) return "ShopBundleHeartTool";
   return std::max(bundle.unlimitedTimeBoosterHour, bundle.unlimitedTailCutterHour) >= 1 ? "ShopBundleHeartBooster"
@@ -95,6 +111,7 @@ void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& 
   }
 
   if (!content.contents) return;
+  if (product.type == ShopItemType::SeasonPass) describeSeasonPass(*content.contents);
   for (const GiftGroup& group : settings().GetGiftGroupList(product.productId).value_or(std::vector<GiftGroup>())) {
     const Gift gift = group.gifts.front().Valid();
     if (gift.giftType == GiftType::Coin || GiftKind::Of(gift.giftType).text(gift.amount).empty()) continue;
