@@ -93,6 +93,7 @@ void CollectionData::CreateSeasonDataMap() {
       data.id = card.id;
       std::erase_if(data.pieceDataMap,
                     [](const auto& piece) { return piece.first < 0 || piece.first >= kCardPieceCount; });
+      data.modelSpawnedInMainMenu |= data.giftClaimed;  // who left the menu at once did not see its snake come
     }
     if (isNew) season.data.pieceKeyPool = season.filledBag();
     std::erase_if(season.data.pieceKeyPool, [&](int key) { return !PieceKey::Find(*info, key).card; });

@@ -160,6 +160,14 @@ TEST(CollectionSeason, AWholeCardPaysAndItsSnakeComes) {
   EXPECT_FALSE(menu.Has<CollectionPopupComp>());
 }
 
+TEST(CollectionSeason, ASnakeWhoseComingNobodySawIsThereNextTime) {
+  const Season season = BeginTestSeason();
+  season.data.cardDataDict.at("muffy").giftClaimed = true;
+  MenuRun menu;
+  menu.Frames(2);
+  EXPECT_TRUE(menu.The<CollectionModelBoxComp>().GetCardModelInfoByCardId("muffy")->model->ActiveSelf());
+}
+
 TEST(CollectionSeason, AWholeAlbumPaysAndTheMascotGrows) {
   const Season season = BeginTestSeason();
   CollectAll(season);
