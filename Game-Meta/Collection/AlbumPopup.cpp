@@ -151,7 +151,7 @@ void CollectionPopupSystem::updateCard(const Season& season, const CardUICompCol
   }
   if (ui.buttonMono->clicked) {
     if (data.IsGiftWaiting()) return claim(season, *card, ui);
-    CardPopupSystemCollection::InstantiatePopup(world(), season, *card);
+    CardPopupSystemCollection::InstantiatePopup(world(), season, *card, ui);
     for (const Ref<GameObject>& mark : ui.newPieceIndicatorGoList) mark->SetActive(false);
   }
 

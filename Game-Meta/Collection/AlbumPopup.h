@@ -85,7 +85,8 @@ VES_FIELDS(CardPieceIUCompCollection, icon, checkGo, newPieceIndicatorGo, stars)
 
 class CardPopupSystemCollection : public Ecs::SystemBase {
  public:
-  static void InstantiatePopup(World&, const Season&, const CardInfoCollection&);
+  // The album marks what is new; from near it is marked once more.
+  static void InstantiatePopup(World&, const Season&, const CardInfoCollection&, const CardUICompCollection& inAlbum);
   void Update();
 };
 

@@ -7,7 +7,8 @@ namespace Game {
 VES_COMPONENTS(CardPopupCompCollection, CardPieceIUCompCollection)
 SYSTEM_PHASES(CardPopupSystemCollection, Update)
 
-void CardPopupSystemCollection::InstantiatePopup(World& world, const Season& season, const CardInfoCollection& card) {
+void CardPopupSystemCollection::InstantiatePopup(World& world, const Season& season, const CardInfoCollection& card,
+                                                 const CardUICompCollection& inAlbum) {
   constexpr float kFigureSize = 350;
   const Entity entity = Instantiate(world, GetTemplate("CardPopup"));
   CardPopupCompCollection& popup = entity.GetComponent<CardPopupCompCollection>();
@@ -22,7 +23,7 @@ void CardPopupSystemCollection::InstantiatePopup(World& world, const Season& sea
   for (int i = 0; i < std::ssize(popup.pieceGoeList); ++i) {
     const auto& piece =
         EntityOf(*popup.pieceGoeList[static_cast<std::size_t>(i)]).GetComponent<CardPieceIUCompCollection>();
-    piece.newPieceIndicatorGo->SetActive(data.Has(i) && !data.pieceDataMap.at(i).shownInCollection);
+    piece.newPieceIndicatorGo->SetActive(inAlbum.newPieceIndicatorGoList.at(static_cast<std::size_t>(i))->ActiveSelf());
     for (int star = 0; star < std::ssize(piece.stars); ++star)
       piece.stars[static_cast<std::size_t>(star)]->SetActive(star < card.pieceStars.at(static_cast<std::size_t>(i)));
   }
