@@ -57,6 +57,10 @@ void RegisterLog() {
   });
 }
 
+bool IsReporterReady() {
+  return hook->id != 0;
+}
+
 void Init() {
   *crashReportLogCount = 0;
 }

@@ -9,7 +9,8 @@
 namespace SDK::CrashReportUtils {
 
 void RegisterLog();  // once, before all else: warnings and worse reach the reporter as soon as it is ready
-void Init();         // once, after the first scene: lines are counted from here
+bool IsReporterReady();
+void Init();  // once, after the first scene: lines are counted from here
 
 void UpdateCrashReportKeys();  // when the main menu or a level starts
 

@@ -1,11 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Economy/Currency.h"
 #include "app/RemoteConfigLoader.h"
-#include "engine/Files.h"
 #include "engine/Json.h"
 #include "services/ServiceProvider.h"
 #include "services/Settings.h"
 #include "tests/LogCapture.h"
+#include "tests/TestRemoteConfigHandler.h"
 
 using namespace Game;
 using namespace Vesko;
@@ -35,14 +36,25 @@ TEST(RemoteConfig, ATextThatWouldBreakTheGameChangesNothing) {
     const SettingsClass& settings = *FindSettings(name);
     const std::string before = Written(settings);
     settings.check(settings.instance());  // or the built-in values were refused, too
-    const auto remote = Files::PersistentFolder() / "remote" / (std::string(file) + ".json");
-    Files::WriteWhole(remote, text);
+    const TestRemoteConfigHandler remote({{file, text}});
     LogCapture log;
     RemoteConfigLoader::Load();
     EXPECT_EQ(Written(settings), before) << text;
-    EXPECT_EQ(log.Count(file), 1) << text;
-    std::filesystem::remove(remote);
+    EXPECT_EQ(log.Count(fmt::format("for key {} with", file)), 1) << text;
   }
+}
+
+TEST(RemoteConfig, ATextWithoutVersionServesEveryVersion) {
+  ServiceProvider::LoadServices();
+  TestRemoteConfigHandler remote;
+  EconomySettings economy = GlobalSettings<EconomySettings>::Instance();
+  economy.completeReward += 7;
+  remote.OverrideRemoteConfig(economy);
+  LogCapture log;
+  RemoteConfigLoader::Load();
+  EXPECT_EQ(GlobalSettings<EconomySettings>::Instance().completeReward, economy.completeReward);
+  EXPECT_TRUE(log.Has("[TestRemoteConfigHandler] Config override config found for key: economy_settings"));
+  EXPECT_FALSE(remote.Text("economy_settings_old")) << "that is no version";
 }
 
 }  // namespace

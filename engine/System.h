@@ -23,7 +23,7 @@ std::string DrawId();  // no other has it; a replayed session draws the same
 
 struct Application {
   std::string name, version, package;
-  std::string commit;  // that it was built from; empty when unknown
+  std::string commit;  // that it was built from, or "test_commit_hash"
 };
 const Application& ApplicationInfo();
 

@@ -34,6 +34,8 @@ class SessionEventMainMenuSystem : public Vesko::Ecs::SystemBase {
   void Update();
   void AskForPrize();
 
+  ConditionGroup retryPrizeState = ConditionGroup::None;  // of the last level, after a draw that brought nothing
+
  private:
   Vesko::Routine startNewDay();
   Vesko::Routine checkConditions();
@@ -42,8 +44,7 @@ class SessionEventMainMenuSystem : public Vesko::Ecs::SystemBase {
   Vesko::Routine tryToGivePrize(ConditionGroup);
   const EventButtonCompSessionEvent& prefabs();
 
-  std::optional<LevelHistory> played;                     // since the last visit, until it has been counted
-  ConditionGroup retryPrizeState = ConditionGroup::None;  // of the last level, after a draw that brought nothing
+  std::optional<LevelHistory> played;  // since the last visit, until it has been counted
 };
 
 class SessionEventPopupSystem : public Vesko::Ecs::SystemBase {

@@ -1,3 +1,4 @@
+#include "Game-Meta/WipeOut/WipeOutLevel.h"
 #include "Game-Meta/Events/EventsInReports.h"
 #include "Game-Meta/Quests/QuestCount.h"
 #include "Game-Meta/WipeOut/WipeOutData.h"
@@ -18,7 +19,7 @@ void WipeOutIsAtStake(Ecs::SystemManager&) {
   if (data.inActiveSession) data.activeSession->failOnNewGameSession = true;
 }
 
-void WinWipeOutStep(Ecs::SystemManager&) {
+void HandleWipeOutLevelWin() {
   WipeOutData& data = WipeOutData::Get();
   if (!data.IsWipeOutCurrentlyBeingPlayed()) return;
   data.StepWin();
@@ -29,15 +30,24 @@ void WinWipeOutStep(Ecs::SystemManager&) {
     SDK::AnalyticsUtils::WipeOutCompleted(levelNo, NameOf(data.activeSession->wipeOutVersion));
 }
 
+bool TriggerWipeOutLevelLose() {
+  WipeOutData& data = WipeOutData::Get();
+  if (!data.IsWipeOutCurrentlyBeingPlayed()) return false;
+  data.StepFail();
+  SDK::AnalyticsUtils::WipeOutFailed(ProgressData::Get().lastUnlockedLevel, NameOf(data.activeSession->wipeOutVersion));
+  return true;
+}
+
+void WinWipeOutStep(Ecs::SystemManager&) {
+  HandleWipeOutLevelWin();
+}
+
 bool IsWipeOutPlayed() {
   return WipeOutData::Get().IsWipeOutCurrentlyBeingPlayed();
 }
 
 Routine LoseWipeOut(World& world) {
-  WipeOutData& data = WipeOutData::Get();
-  if (!data.IsWipeOutCurrentlyBeingPlayed()) co_return;
-  data.StepFail();
-  SDK::AnalyticsUtils::WipeOutFailed(ProgressData::Get().lastUnlockedLevel, NameOf(data.activeSession->wipeOutVersion));
+  if (!TriggerWipeOutLevelLose()) co_return;
   co_await UntilGone(WipeOutPopupSystem::SpawnWipeOutPopup(world));
 }
 

@@ -3,9 +3,10 @@
 
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
-#include "Game-Meta/SessionEvent/SessionEventData.h"
+#include "Game-Meta/SessionEvent/SessionEventSystem.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopSettings.h"
+#include "app/menu/MainMenuController.h"
 #include "devtools/Cheats/CheatTab.h"
 #include "services/Settings.h"
 
@@ -127,13 +128,19 @@ class SessionEventCheatTab : public DevUITabBase {
     return TimeFormatter::FormatTimeLeft(timer.GetTimeLeftOfFirst(), "d", "h", "m", "s");
   }
 
-  static void drawPrize(SessionEventData& event) {
+  static void drawPrize(const SessionEventData& event) {
     Gui::Label("Prize Timer: " + TimeLeft(event.prizeTimer));
     if (event.activePrizeSettings)
       return Gui::Label(fmt::format("Selected Prize: {}", NameOf(event.activePrizeSettings->prizeType)));
     Gui::Label("No active prize.");
-    if (Gui::Button("Retry Prize As Level Win")) event.TryToGivePrize(ConditionGroup::Win);
-    if (Gui::Button("Retry Prize As Level Lose")) event.TryToGivePrize(ConditionGroup::Lose);
+    if (Gui::Button("Retry Prize As Level Win")) retry(ConditionGroup::Win);
+    if (Gui::Button("Retry Prize As Level Lose")) retry(ConditionGroup::Lose);
+  }
+
+  // The main menu draws and shows what comes of it; elsewhere nothing happens.
+  static void retry(ConditionGroup lastLevel) {
+    if (auto* menu = FindBehaviour<MainMenuController>())
+      menu->Systems().Get<SessionEventMainMenuSystem>().retryPrizeState = lastLevel;
   }
 };
 

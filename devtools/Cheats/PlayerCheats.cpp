@@ -17,7 +17,7 @@ namespace Game {
 
 namespace {
 
-constexpr std::string_view kSource = "cheat";
+constexpr std::string_view kSource = "cheat";  // reports tell of each type, and last of None with a count of 0
 
 class GeneralCheatTab : public DevUITabBase {
  public:
@@ -80,7 +80,7 @@ class ToolCheatTab : public DevUITabBase {
     const auto amount = ButtonCheatFieldInt("All Tools", toolAmountString, {1, 10});
     const bool reset = Gui::Button("Reset Tools");
     if (!amount && !reset) return;
-    for (const ToolType type : {ToolType::Hammer, ToolType::FreezeTime, ToolType::Picker}) {
+    for (const ToolType type : {ToolType::Hammer, ToolType::FreezeTime, ToolType::Picker, ToolType::None}) {
       if (reset) tools.DecreaseToolCount(type, tools.GetToolCount(type));
       if (!amount) continue;
       tools.IncreaseToolCount(type, *amount);
@@ -99,7 +99,7 @@ class BoosterCheatTab : public DevUITabBase {
   void OnGUI(int, int) override {
     BoosterData& boosters = BoosterData::Get();
     if (const auto amount = ButtonCheatFieldInt("All Boosters", boosterAmountString, {1, 10})) {
-      for (const BoosterType type : {BoosterType::TimeBooster, BoosterType::TailCutterBooster}) {
+      for (const BoosterType type : {BoosterType::TimeBooster, BoosterType::TailCutterBooster, BoosterType::None}) {
         boosters.IncreaseBoosterCount(type, *amount);
         SDK::AnalyticsUtils::PreBoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), *amount,
                                                    boosters.GetBoosterCount(type), kSource);

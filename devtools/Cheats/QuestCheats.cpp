@@ -8,12 +8,13 @@ namespace {
 
 // A button for each that is under way. True when one was pressed; its owner completes it when it looks next.
 template <class Find>
-bool ForceComplete(std::vector<ActiveQuest>& quests, const Find& findConfig) {
+bool ForceComplete(std::vector<ActiveQuest>& quests, WhileLocked whileLocked, const Find& findConfig) {
   bool pressed = false;
   for (ActiveQuest& quest : quests) {
     const QuestConfig* config = findConfig(quest.questOrderID);
-    if (quest.runState == QuestRunState::Completed || !config || !Gui::Button("Force Complete " + config->questID))
-      continue;
+    const bool isOpen = quest.runState == QuestRunState::Progressing ||
+                        (quest.runState == QuestRunState::Locked && whileLocked == WhileLocked::Counts);
+    if (!isOpen || !config || !Gui::Button("Force Complete " + config->questID)) continue;
     KindOf(*config).ForceComplete(quest.questState);
     pressed = true;
   }
@@ -40,7 +41,8 @@ class QuestCheatTab : public DevUITabBase {
     };
     for (const QuestCategory category : {QuestCategory::Daily, QuestCategory::Weekly}) {
       Gui::Label(fmt::format("{} Active Quests:", NameOf(category)));
-      if (ForceComplete(QuestData::Get().GetQuestSet(category).activeQuests, find)) QuestData::Save();
+      if (ForceComplete(QuestData::Get().GetQuestSet(category).activeQuests, WhileLocked::Waits, find))
+        QuestData::Save();
     }
   }
 };
@@ -67,7 +69,7 @@ class MissionExpeditionCheatTab : public DevUITabBase {
       Gui::Label(fmt::format("Stage {0}", ++stageNo));
       Gui::Space(2);
       const auto find = [&](std::string_view orderID) { return settings.GetQuestConfigByOrderID(orderID); };
-      if (ForceComplete(stage.activeQuestList, find)) MissionExpeditionData::Save();
+      if (ForceComplete(stage.activeQuestList, WhileLocked::Counts, find)) MissionExpeditionData::Save();
     }
   }
 

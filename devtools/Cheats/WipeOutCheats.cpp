@@ -1,4 +1,5 @@
 #include "Game-Meta/WipeOut/WipeOutData.h"
+#include "Game-Meta/WipeOut/WipeOutLevel.h"
 #include "devtools/Cheats/CheatTab.h"
 
 namespace Game {
@@ -13,8 +14,8 @@ class WipeOutCheatTab : public DevUITabBase {
     const bool forgets = Gui::Button("Reset All Data"), wins = Gui::Button("Win Step"),
                loses = Gui::Button("Lose Step");
     if (forgets) hop = {};
-    if (wins && hop.IsWipeOutCurrentlyBeingPlayed()) hop.StepWin();
-    if (loses && hop.IsWipeOutCurrentlyBeingPlayed()) hop.StepFail();
+    if (wins) HandleWipeOutLevelWin();
+    if (loses) TriggerWipeOutLevelLose();
     if (forgets || wins || loses) WipeOutData::Save();
   }
 };

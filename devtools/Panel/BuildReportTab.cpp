@@ -11,7 +11,13 @@ namespace Game {
 
 const EasyBuildReport& EasyBuildReport::GetReport() {
   static const EasyBuildReport report = [] {
-    EasyBuildReport read;
+    // What a program says that has lost its report.
+    EasyBuildReport read{
+        .buildMachineName = System::DeviceInfo().name,
+        .platform = "editor",
+        .branch = "test_branch",
+        .gitStatus = "test_git_status",
+        .buildTime = (DateTime::SystemUtc() - DateTime::FromUnixMilliseconds(0)).ticks / TimeSpan::kSecond};
     const Files::Path path = Files::AssetFolder().parent_path() / "BuildReport.json";
     try {
       if (const auto text = Files::Read(path)) ReadJson(*text, read, Dialect::Engine, Fill::Fresh, path.string());

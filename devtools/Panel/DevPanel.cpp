@@ -121,7 +121,7 @@ void DevUIMono::drawTabs() {
                 kHeight = static_cast<int>(ReferenceResolutionY) - kTop;
   const Gui::Area box({0, kTop}, {kWidth, kHeight}, true);
   Gui::Space(kAboveGrid);
-  if (Gui::SelectionGrid(names, currentTabIdx, kColumns)) scroll = Vec2(0);
+  Gui::SelectionGrid(names, currentTabIdx, kColumns);
   Gui::Space(kBelowGrid);
   {
     const Gui::ScrollView view(scroll);

@@ -1,6 +1,7 @@
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/Purchases.h"
 #include "app/Ads.h"
+#include "app/CrashReport.h"
 #include "app/IAPService.h"
 #include "app/PellarinIAPService.h"
 #include "app/Support.h"
@@ -119,10 +120,11 @@ class SDKTab : public SceneTab {
       return Result(fmt::format("{} {}", name, isReady ? "is ready" : "is not ready"), isReady);
     };
     const std::string log = Logger::ReadFullLog();
-    testResults = state("App store", IsReady<SDK::IAPService>()) +
-                  state("Web store", IsReady<SDK::PellarinIAPService>()) +
-                  state("Analytics", IsReady<AnalyticsService>()) + state("Ads", IsReady<AdService>()) +
-                  "-- Error Logs --\n" + EntriesOf(log, "[Error") + EntriesOf(log, "[Exception");
+    testResults =
+        state("App store", IsReady<SDK::IAPService>()) + state("Web store", IsReady<SDK::PellarinIAPService>()) +
+        state("Analytics", IsReady<AnalyticsService>()) +
+        state("Crash reporter", SDK::CrashReportUtils::IsReporterReady()) + state("Ads", IsReady<AdService>()) +
+        "-- Error Logs --\n" + EntriesOf(log, "[Error") + EntriesOf(log, "[Exception");
   }
 
   static std::string supportFields() {

@@ -9,6 +9,7 @@
 #include "devtools/Replay/FrameRecorder.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Log.h"
+#include "engine/RunMode.h"
 #include "engine/System.h"
 #include "services/NativeShare.h"
 #include "services/sdk/PublisherCore.h"
@@ -55,6 +56,11 @@ class BugReportTab : public DevUITabBase {
       throw std::runtime_error("the bug report can't be written");
     files.push_back(report);
     files.push_back(log);
+    if (IsDevelopment()) {
+      std::string paths;
+      for (const Files::Path& file : files) paths += (paths.empty() ? "" : "\n") + file.string();
+      Log::Info("[BugReportTab] files to share:\n{0}\nAdditionalInfo:\n{1}", paths, text);
+    }
 
     std::string name = TimeText(DateTime::SystemLocal());
     std::ranges::replace_if(

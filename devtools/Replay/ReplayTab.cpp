@@ -12,9 +12,9 @@ namespace {
 class ReplayTab : public DevUITabBase {
  public:
   void OnGUI(int, int) override {
-    const bool saves = Gui::Button("Save");
+    const bool refreshes = Gui::Button("Refresh"), saves = Gui::Button("Save");
     if (saves) Replay::FrameRecorder::SaveCurrentReplay();
-    if (Gui::Button("Refresh") || saves || !replayFiles) replayFiles = Replay::GetReplayFiles();
+    if (refreshes || saves || !replayFiles) replayFiles = Replay::GetReplayFiles();
     Gui::Label(fmt::format("Found {0} replays", replayFiles->size()));
     for (const Files::Path& file : *replayFiles)
       if (Gui::Button(file.filename().string()))

@@ -3,12 +3,13 @@
 #include <thread>
 
 #include "core/Watch.h"
+#include "devtools/Solver/BoardVisualizer.h"
+#include "devtools/Solver/GenerationResult.h"
 #include "devtools/Solver/SolutionChecker.h"
-#include "engine/GameObject.h"
-#include "engine/ImmediateGui.h"
 #include "engine/Log.h"
 
-// What the scene "solver" shows: how far a walk gets on a board, and the way home of the first snake that has one.
+// What the scene "solver" shows: how far a walk gets on a board, and the way home of the first snake that has one. The
+// scene "solverHashes" sorts by their hashes what that walk has left.
 namespace Game::SolverOptimized {
 
 namespace {
@@ -20,55 +21,7 @@ int processors() {
   return static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
 }
 
-// Snakes as letters, the head a capital one.
-std::vector<std::string> draw(const BoardShared& shared, const BoardState& state) {
-  const auto width = static_cast<std::size_t>(shared.size.x);
-  std::vector<std::string> rows(static_cast<std::size_t>(shared.size.y), std::string(width, '.'));
-  const auto at = [&](Vec2 cell) -> char& {
-    return rows[rows.size() - 1 - static_cast<std::size_t>(cell.y)][static_cast<std::size_t>(cell.x)];
-  };
-  for (std::size_t i = 0; i < shared.walls.size(); ++i)
-    if (shared.walls[i]) at({std::int8_t(i % width), std::int8_t(i / width)}) = '#';
-  for (const HoleShared& hole : shared.holes) at(hole.pos) = 'O';
-  char name = 'a';
-  for (const SnakeShared& snake : shared.snakes) {
-    for (int i = snake.headIdx; i <= snake.tailIdx; ++i)
-      at(state.snakePositions[static_cast<std::size_t>(i)]) = static_cast<char>(i == snake.headIdx ? name - 32 : name);
-    ++name;
-  }
-  return rows;
-}
-
 }  // namespace
-
-// Boards side by side.
-class BoardStateListVisualizerMono : public Vesko::BehaviourOf<BoardStateListVisualizerMono> {
- public:
-  BoardShared shared;
-  std::vector<BoardState> boardStates;
-
-  void OnGui() override {
-    constexpr float kCell = 18, kLeft = 12, kTop = 60;
-    constexpr std::size_t kColumns = 4;
-    const Vesko::Vec2 size = Vesko::Vec2(shared.size + 1) * kCell;
-    for (std::size_t i = 0; i < boardStates.size(); ++i) {
-      const Vesko::Vec2 corner = Vesko::Vec2(kLeft, kTop) + size * Vesko::Vec2(i % kColumns, i / kColumns);
-      const std::vector<std::string> rows = draw(shared, boardStates[i]);
-      for (std::size_t y = 0; y < rows.size(); ++y)
-        for (std::size_t x = 0; x < rows[y].size(); ++x) {
-          const Vesko::Gui::Area cell(corner + Vesko::Vec2(x, y) * kCell, Vesko::Vec2(kCell));
-          Vesko::Gui::Label(rows[y].substr(x, 1));
-        }
-    }
-  }
-
-  static void Show(const BoardShared& shared, std::vector<BoardState> states) {
-    auto& list = Vesko::GameObject::Create("Solution").Add<BoardStateListVisualizerMono>();
-    list.shared = shared;
-    list.boardStates = std::move(states);
-  }
-};
-VES_FIELDS(BoardStateListVisualizerMono)
 
 // Runs one of the walks each time `generate` is set.
 class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono> {
@@ -78,6 +31,7 @@ class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono>
   GeneratorType generatorType = GeneratorType::BFS;
   int maxDepth = 4;
   bool searchSolution = false, visualize = false;
+  bool keepResult = false;  // for the scene "solverHashes"; a large walk makes a large file
   int visitedMegabytes = BoardStateGenerator::kVisitedMegabytes;  // of each walk
 
   void Update() override {
@@ -119,14 +73,11 @@ class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono>
   void judge(const BoardShared& shared, const BoardStates& states, std::string& report) const {
     report += fmt::format("UniqStates: {}\n", states.size());
     if (visualize) {
-      std::map<int, int> counts;  // by depth
-      for (const BoardState* state : states) {
-        int depth = 0;
-        for (const BoardState* one = state->parent; one; one = one->parent) ++depth;
-        ++counts[depth];
-      }
-      for (const auto [depth, count] : counts) report += fmt::format("Depth: {}, States: {}\n", depth, count);
+      const std::vector<int> counts = ShowTree(shared, *states.front(), states);
+      for (std::size_t depth = 0; depth < counts.size(); ++depth)
+        report += fmt::format("Depth: {}, States: {}\n", depth, counts[depth]);
     }
+    keep(shared, states, report);
     checkSolution(shared, states);
   }
 
@@ -146,7 +97,15 @@ class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono>
         if (distinct.emplace(state->hash, state).second) merged.push_back(state);
     }
     report += fmt::format("Total UniqStates: {}\n", merged.size());
+    keep(shared, merged, report);
     checkSolution(shared, merged);
+  }
+
+  void keep(const BoardShared& shared, const BoardStates& states, const std::string& report) const {
+    if (!keepResult) return;
+    BoardSateGenerationResult result{shared, *states.front(), {}, report};
+    for (const BoardState* state : states) result.states.push_back(*state);
+    Vesko::Files::WriteWhole(LatestResult(), WriteResult(result));
   }
 
   void checkSolution(const BoardShared& shared, const BoardStates& states) const {
@@ -154,7 +113,7 @@ class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono>
     Vesko::Watch::StartWatch();
     Vesko::Log::Info("[Solver] Searching for solution...");
     if (const auto solution = BoardSolutionChecker::SearchInParallel(shared, states, processors() + 1)) {
-      BoardStateListVisualizerMono::Show(shared, {solution->LastState()});
+      BoardStateListVisualizerMono::Show("Solution", shared, {solution->LastState()});
       Vesko::Log::Info("[Solver] Solution found!");
     } else {
       Vesko::Log::Info("[Solver] No solution found.");
@@ -162,7 +121,7 @@ class StateGeneratorTestMono : public Vesko::BehaviourOf<StateGeneratorTestMono>
     Vesko::Watch::StopWatch("[Solver] Solution Search");
   }
 };
-VES_FIELDS(StateGeneratorTestMono, level, generate, generatorType, maxDepth, searchSolution, visualize,
+VES_FIELDS(StateGeneratorTestMono, level, generate, generatorType, maxDepth, searchSolution, visualize, keepResult,
            visitedMegabytes)
 
 // Goes one slide deeper each frame, until some snake can go home.
@@ -181,7 +140,7 @@ class SolutionFinderTestMono : public Vesko::BehaviourOf<SolutionFinderTestMono>
     for (int depth = 0; depth < self->maxDepth; ++depth) {
       walk.Step();
       if (auto solution = BoardSolutionChecker::SearchInParallel(shared, walk.uniqStatesGenerated, processors())) {
-        BoardStateListVisualizerMono::Show(shared, std::move(solution->states));
+        BoardStateListVisualizerMono::Show("Solution", shared, std::move(solution->states));
         Vesko::Log::Info("[Solver] Solution found!");
         co_return;
       }
@@ -193,6 +152,32 @@ class SolutionFinderTestMono : public Vesko::BehaviourOf<SolutionFinderTestMono>
 };
 VES_FIELDS(SolutionFinderTestMono, level, maxDepth, visitedMegabytes)
 
-VES_BEHAVIOURS(BoardStateListVisualizerMono, StateGeneratorTestMono, SolutionFinderTestMono)
+// Tells how many boards share a hash, and shows them group by group.
+class HashTestMono : public Vesko::BehaviourOf<HashTestMono> {
+ public:
+  void Awake() override {
+    const auto text = Vesko::Files::Read(LatestResult());
+    if (!text) return Vesko::Log::Info("[Solver] No walk has left anything: the scene solver makes one.");
+    const BoardSateGenerationResult result = ReadResult(*text, LatestResult().string());
+    Vesko::Log::Info("{}", result.resultSummary);
+    const ZobristHashing hashing(result.shared);
+    std::map<std::int64_t, std::vector<BoardState>> groups;
+    for (const BoardState& state : result.states) groups[hashing.ComputeHash(state)].push_back(state);
+
+    Vesko::Transform& parent = Vesko::GameObject::Create("Groups").transform;
+    int row = 0;
+    for (auto& [hash, states] : groups) {
+      const std::string name = fmt::format("Group: {}: {}", row, hash);
+      BoardStateListVisualizerMono::Show(name, result.shared, std::move(states), &parent)
+          .transform.SetLocalPosition({0, -row * (result.shared.size.y + 1), 0});
+      ++row;
+    }
+    Vesko::Log::Info("[Solver] Total states: {}, Unique hashes: {}, Duplicate hashes: {}", result.states.size(),
+                     groups.size(), result.states.size() - groups.size());
+  }
+};
+VES_FIELDS(HashTestMono)
+
+VES_BEHAVIOURS(StateGeneratorTestMono, SolutionFinderTestMono, HashTestMono)
 
 }  // namespace Game::SolverOptimized

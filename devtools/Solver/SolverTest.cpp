@@ -2,12 +2,14 @@
 
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "devtools/Solver/GenerationResult.h"
 #include "devtools/Solver/SolutionChecker.h"
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
 #include "engine/Scenes.h"
 #include "tests/LevelRun.h"
 #include "tests/LogCapture.h"
+#include "tests/Mutations.h"
 
 namespace Game::SolverOptimized {
 
@@ -233,6 +235,30 @@ TEST(Solver, ShowsTheWayHomeInItsScene) {
   for (int i = 0; i < 20; ++i) Vesko::FrameLoop::Step(1.0f / 60);
   EXPECT_TRUE(log.Has("[Solver] Solution found!"));
   EXPECT_TRUE(log.Has("Total UniqStates:"));
+
+  // Boards of its walk have hashes of their own; one that is there twice counts as a duplicate.
+  BoardSateGenerationResult result = ReadResult(*Vesko::Files::Read(LatestResult()), "result");
+  const std::size_t count = result.states.size();
+  EXPECT_GT(count, 50u);
+  result.states.push_back(result.states.front());
+  Vesko::Files::WriteWhole(LatestResult(), WriteResult(result));
+  ASSERT_TRUE(Vesko::Scenes::Load("solverHashes"));
+  Vesko::FrameLoop::Step(1.0f / 60);
+  EXPECT_TRUE(
+      log.Has(fmt::format("[Solver] Total states: {}, Unique hashes: {}, Duplicate hashes: 1", count + 1, count)));
+}
+
+TEST(Solver, ForeignResultsAreRefused) {
+  const auto [board, start] = Alone().CreateBoardData();
+  const std::string sound = WriteResult({board, start, {start}, "one"});
+  EXPECT_TRUE(sound.find(R"("walls":[false,)") != sound.npos) << sound;
+  EXPECT_EQ(WriteResult(ReadResult(sound, "sound")), sound);
+  for (const std::string& text : Mutations(sound, 200)) try {
+      const BoardSateGenerationResult read = ReadResult(text, "mutated");
+      for (const BoardState& state : read.states) ZobristHashing(read.shared).ComputeHash(state);
+    } catch (const std::runtime_error& fault) {
+      EXPECT_TRUE(std::string_view(fault.what()).starts_with("mutated")) << fault.what();
+    }
 }
 
 }  // namespace

@@ -3,16 +3,18 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Shop/ShopSystem.h"
+#include "app/CustomSceneManager.h"
 #include "app/SceneDriver.h"
 #include "app/menu/PhysicalSnake.h"
 #include "core/input/FingerInput.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Log.h"
+#include "engine/Scenes.h"
 #include "engine/Templates.h"
 
 // One feature in a scene of its own, with no more systems than it needs: the scenes trialGifts, trialShop,
-// trialCurrency, trialProfile and trialSnakes.
+// trialCurrency, trialProfile, trialCube and trialSnakes.
 namespace Game {
 
 class FeatureTrial;
@@ -60,6 +62,7 @@ static void earn(FeatureTrial&) {
 
 static void throwSnake(FeatureTrial& one) {
   constexpr float kSpeed = 100;
+  Log::Info("HOLO");
   const Ray ray = FingerInput::Default().Ray();
   const Entity snake = Instantiate(one.GetWorld(), GetTemplate("PhysicalSnake", {{"color", "Red"}}),
                                    {.position = ray.origin, .rotation = kNoRotation});
@@ -92,6 +95,7 @@ static const std::map<std::string, Trial, std::less<>> kTrials{
      {.beforeBinding = {CALL(ProfileSystem, PreAwake)},
       .frame = {CALL(UISystem, Update), CALL(ProfileSystem, Update), CALL(TweenSystem, Update)},
       .afterFrame = {CALL(UISystem, LateUpdate), CALL(DestroySystem, LateUpdate)}}},
+    {"cube", {.frame = {CALL(TempSystem, MoveCube), CALL(TweenSystem, Update)}}},
     {"snakes",
      {.beforeBinding = {CALL(PhysicalSnakeSystem, PreAwake)},
       .frame = {CALL(PhysicalSnakeSystem, BeforeSnakeRender), CALL(SnakeModelSystem, Render),
@@ -103,6 +107,7 @@ void FeatureTrial::Awake() {
   trial = &kTrials.at(feature);
   Run(trial->beforeBinding);
   Log::Info("Number Of Entities: {0}", CountNewGameObjects());
+  Log::Info("Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(), Scenes::ActiveName());
   BindNewGameObjectsToEntities(world);
   if (giftParent)
     for (const Gift& gift : giftGroup.gifts) CreateGift(world, gift, giftParent->transform, GetTemplate("Gift"));

@@ -26,6 +26,6 @@ TEST_P(Trials, WorkWithTheirFewSystems) {
 }
 INSTANTIATE_TEST_SUITE_P(All, Trials,
                          testing::Values("trialGifts", "trialShop", "trialCurrency", "trialProfile", "trialSnakes",
-                                         "trialHand", "trialTubes"));
+                                         "trialHand", "trialTubes", "trialTutorial", "trialCube"));
 
 }  // namespace
