@@ -1,6 +1,6 @@
 #include "app/RemoteConfigLoader.h"
 
-#include <string_view>
+#include <algorithm>
 
 #include "app/LevelList.h"
 #include "engine/Log.h"
@@ -68,6 +68,13 @@ void RemoteConfigLoader::Load() {
     overwrite(row);
     if (row.settings == kLastOfLevelLists) LevelListSettings::Init();
   }
+}
+
+std::string_view RemoteConfigLoader::FindRemoteKeyFromGlobalSettings(std::string_view settingsClass) {
+  const auto found = std::ranges::find(kKeys, settingsClass, &RemoteSettingsKey::settings);
+  if (found != std::end(kKeys)) return found->key;
+  Log::Error("[RemoteConfigLoader] No remote key found for global settings type: {}", settingsClass);
+  return {};
 }
 
 }  // namespace Game
