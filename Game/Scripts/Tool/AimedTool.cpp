@@ -58,13 +58,16 @@ void AimedToolSystem::arm(Entity button) {
 
 void AimedToolSystem::aim(Entity button) {
   auto& tool = button.GetComponent<AimedToolComp>();
-  const auto& closeButton = tool.descriptionEntity.GetComponent<ToolDescriptionComp>().toolDescriptionCloseButtonMono;
+  const auto& description = tool.descriptionEntity.GetComponent<ToolDescriptionComp>();
+  const auto& closeButton = description.toolDescriptionCloseButtonMono;
   if (closeButton->clicked) {
     GetInjection<LevelState>()->state = State::Game;
     return putDown(button);
   }
 
   mark(tool);
+  description.whatToTap->SetActive(!tool.markers.empty());
+  description.nothingToTap->SetActive(tool.markers.empty());
   auto& use = button.GetComponent<ToolOnUseComp>();
   const Finger finger = FingerInput::Default();
   const bool isHit = finger.DownThisFrameNoUI() && useAt(finger.HitY(0), tool);

@@ -9,8 +9,9 @@ namespace Game {
 struct ToolDescriptionComp {
   Ref<UI::ButtonMono> toolDescriptionCloseButtonMono;
   Ref<GameObject> goldenToolDescriptionGo;  // a use counts twice
+  Ref<GameObject> whatToTap, nothingToTap;  // texts: the second while there is no target
 };
-VES_FIELDS(ToolDescriptionComp, toolDescriptionCloseButtonMono, goldenToolDescriptionGo)
+VES_FIELDS(ToolDescriptionComp, toolDescriptionCloseButtonMono, goldenToolDescriptionGo, whatToTap, nothingToTap)
 
 // On the button of a tool that waits for a tap on the board.
 struct AimedToolComp {

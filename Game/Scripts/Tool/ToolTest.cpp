@@ -124,11 +124,13 @@ TEST(Hammer, BreaksAWallThatWasUnderACrate) {
               ToolType::Hammer);
   run.Take();
   EXPECT_EQ(run.Markers(), 0u);
+  EXPECT_TRUE(FindObject("NothingToTap"));
   run.Click("ToolDescriptionCloseButtonMono");
   run.Frames(20);
   run.Drag("a.head 0,1");
   run.Take();
   EXPECT_EQ(run.Markers(), 1u);
+  EXPECT_FALSE(FindObject("NothingToTap"));
   run.Tap({2, 1});
   EXPECT_EQ(run.Count(), 2);
 }

@@ -114,8 +114,8 @@ void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
   SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), -1,
                                           tools.GetToolCount(type), "used");
   if (!WinFrenzySettings::IsPowerBallActive()) return;
-  SDK::AnalyticsUtils::PowerBallToolBoosted(ProgressData::Get().lastUnlockedLevel, NameOf(type));
   if (type != ToolType::FreezeTime) Log::Info("[{0}ToolSystem] PowerBall Tool Used", NameOf(type));
+  SDK::AnalyticsUtils::PowerBallToolBoosted(ProgressData::Get().lastUnlockedLevel, NameOf(type));
 }
 
 }  // namespace Game
