@@ -16,6 +16,17 @@ void SeasonPassSettings::Check() const {
   Refuse(bonusBankSettings.keysNecessaryToCompleteEachLevel == 0, "the purse would fill without keys");
 }
 
+GiftGroup SeasonPassGiftSettings::ReadGiftGroup(const SheetSettings::SheetReader& reader,
+                                                const std::string& giftCategory, int rowIdx) {
+  GiftGroup group{reader.Read(giftCategory + "/PackageType", rowIdx, GiftGroupType::None), {}};
+  for (int place = 1; place <= reader.Header().ChildCount(giftCategory + "/Gifts"); ++place) {
+    const std::string column = fmt::format("{0}/Gifts/{1}/", giftCategory, place);
+    const Gift gift{reader.Read(column + "Type", rowIdx, GiftType::None), reader.Read(column + "Amount", rowIdx, 0)};
+    if (gift.giftType != GiftType::None && gift.amount != 0) group.gifts.push_back(gift);
+  }
+  return group;
+}
+
 const SeasonPassGiftSettings& SeasonPassGiftSettings::Get() {
   return GlobalSettings<SeasonPassGiftSettings>::Instance();
 }

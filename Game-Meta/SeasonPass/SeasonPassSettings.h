@@ -1,5 +1,6 @@
 #pragma once
 #include "Game-Meta/Gifts/Gift.h"
+#include "services/Sheet.h"
 
 namespace Game {
 
@@ -44,6 +45,9 @@ struct SeasonPassGiftSettings {
   const std::vector<SeasonPassGiftStep>& GetMonthsGiftSteps(int month) const {
     return months.at(static_cast<std::size_t>(month) - 1).steps;
   }
+  // From a row of a designer's table, whose columns are "Free/PackageType", "Free/Gifts/1/Type", "Free/Gifts/1/Amount"
+  // and so on when the category is "Free".
+  static GiftGroup ReadGiftGroup(const Vesko::SheetSettings::SheetReader&, const std::string& giftCategory, int rowIdx);
   static const SeasonPassGiftSettings& Get();
   void Check() const;
 };

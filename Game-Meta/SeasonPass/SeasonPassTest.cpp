@@ -224,6 +224,26 @@ TEST_F(SeasonEnd, OffersThePassOnceMore) {
   EXPECT_EQ(top(), "SeasonStartedPopupSeasonPass");
 }
 
+TEST(SeasonPassGifts, AreReadFromATable) {
+  using namespace SheetSettings;
+  const Sheet sheet =
+      Sheet::Create({{"Free", "", "", "", ""},
+                     {"PackageType", "Gifts", "", "", ""},
+                     {"", "1", "", "2", ""},
+                     {"", "Type", "Amount", "Type", "Amount"},
+                     {"RedGiftBox", "Coin", "50", "Hammer", "2"},
+                     {"Single", "", "7", "Picker", "1"}},
+                    {{{0, 0}, {0, 4}}, {{1, 0}, {3, 0}}, {{1, 1}, {1, 4}}, {{2, 1}, {2, 2}}, {{2, 3}, {2, 4}}});
+  const SheetReader reader(sheet, SheetHeader::SimpleHeader(sheet, 4));
+  const GiftGroup box = SeasonPassGiftSettings::ReadGiftGroup(reader, "Free", 4);
+  EXPECT_EQ(box.giftGroupType, GiftGroupType::RedGiftBox);
+  ASSERT_EQ(box.gifts.size(), 2u);
+  EXPECT_EQ(box.gifts[1].amount, 2);
+  const GiftGroup single = SeasonPassGiftSettings::ReadGiftGroup(reader, "Free", 5);
+  ASSERT_EQ(single.gifts.size(), 1u) << "a place without a kind is empty";
+  EXPECT_EQ(single.gifts[0].giftType, GiftType::Picker);
+}
+
 TEST_F(SeasonPass, RefusesTablesThatItCouldNotLiveWith) {
   const auto& gifts = GlobalSettings<SeasonPassGiftSettings>::Instance();
   gifts.Check();
