@@ -29,6 +29,18 @@ std::string timeLeft() {
   return TimeLeftText(way().periodTimer);
 }
 
+bool isDue(int stageIndex) {
+  const StageActiveQuestsInfo* stage = stageIndex == way().currentStageIndex ? way().GetCurrentStage() : nullptr;
+  return stage && stage->IsChestDue();
+}
+
+const char* aimOf(int stageIndex) {
+  if (!way().GetCurrentStage()) return "All chests are open!";
+  if (isDue(stageIndex)) return "Now open the chest!";
+  if (stageIndex < way().currentStageIndex) return "This chest is open.";
+  return stageIndex == way().currentStageIndex ? "Finish these, then open the chest." : "Open the other chests first.";
+}
+
 }  // namespace
 
 void EventButtonSystemMissionExpedition::Update() {
@@ -105,10 +117,6 @@ void MissionExpeditionPopupSystem::updateTabs(Entity entity) {
     popup.openingChest = Entity::Null;
     if (way().GetCurrentStage()) MissionExpeditionPopupOpenTab(entity, way().currentStageIndex);
   }
-  const auto isDue = [](int stageIndex) {
-    const StageActiveQuestsInfo* stage = stageIndex == way().currentStageIndex ? way().GetCurrentStage() : nullptr;
-    return stage && stage->IsChestDue();
-  };
   for (int i = 0; i < std::ssize(popup.stageTabs); ++i) {
     const Entity tabEntity = popup.stageTabs[static_cast<std::size_t>(i)];
     const auto& tab = tabEntity.GetComponent<StageTabComp>();
@@ -132,6 +140,7 @@ void MissionExpeditionPopupSystem::updateTabs(Entity entity) {
     tab.checkmarkGo->SetActive(way().stageActiveQuestsInfoList.at(static_cast<std::size_t>(i)).stageRewardClaimed);
     RectOf(GetGameObject(tabEntity)).SetSizeDelta(Vec2(isShown ? kShownSize : kSize));
   }
+  popup.aimText->text = aimOf(popup.currentTabIndex);
 }
 
 // All of it is the player's before the chest opens on the screen.

@@ -16,13 +16,13 @@ struct MissionExpeditionPopupComp {
   Vesko::Ref<Vesko::GameObject> stageTabButtonArray, questCardParent;
   Vesko::Ref<Vesko::GameObject> particleTargetRectTransform;  // where a compass flies before it turns to its chest
   Vesko::Ref<Vesko::UI::ButtonMono> infoButton;
-  Vesko::Ref<Vesko::Text> timerText;
+  Vesko::Ref<Vesko::Text> timerText, aimText;
   int currentTabIndex = 0;
   std::vector<Vesko::Entity> stageTabs, cardEntities;
   Vesko::Entity openingChest = Vesko::Entity::Null;  // until all that came out of it was shown
 };
 VES_FIELDS(MissionExpeditionPopupComp, questCardPrefab, infoPopupPrefab, compassEntityPrefab, stageTabButtonArray,
-           questCardParent, particleTargetRectTransform, infoButton, timerText)
+           questCardParent, particleTargetRectTransform, infoButton, timerText, aimText)
 
 // A stage's chest. Its ground says whether the stage is shown, or the chest can be opened.
 struct StageTabComp {
