@@ -8,6 +8,7 @@
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Time.h"
+#include "engine/ui/Canvas.h"
 
 using namespace Vesko;
 
@@ -22,7 +23,8 @@ constexpr float kNearlyDone = 0.99f;  // of an animation, or of a bar
 Routine unlock(Entity card, float delay) {
   co_await WaitSeconds(delay);
   GameObject& lock = *card.GetComponent<QuestCardComp>().lockedStateGO;
-  Tutorial::ChangeUIElementSortingOrder(lock, "UI", 2);  // falls over the cards below
+  // Falls over the cards below; but in a list it stays with its card, or it would be seen beyond the list.
+  if (!lock.GetInParents<Clip>()) Tutorial::ChangeUIElementSortingOrder(lock, "UI", 2);
   const Ref<Animator> falling = lock.Get<Animator>();
   falling->Play("Base Layer.UnlockLock");
   falling->Advance(0);
