@@ -62,6 +62,7 @@ class AutoPlayerSystem : public Vesko::Ecs::SystemBase {
   bool moveSnake();
   bool moveBox();
   bool usePicker();
+  bool useHammer();
   bool playOn();
   void giveUp(std::string_view reason);
 

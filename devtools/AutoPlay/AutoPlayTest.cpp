@@ -29,14 +29,17 @@ TEST(AutoPlay, PlaysAScript) {
   EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete);
 }
 
-TEST(AutoPlay, AMoveThatIsBlockedEndsTheScript) {
-  LogCapture log;
-  AutoPlayer::Play(AutoPlayer::Read(R"({ "scenePath": "any", "actions": ["SnakeMove"],
-    "snakeMoveList": [ {"oldPosGrid": [4, 0], "newPosGrid": [3, 0]} ] })",
-                                    "script"));
-  LevelRun run(kLevel);
-  run.Frames(700);
-  EXPECT_TRUE(log.Has("[AutoPlay] it can't go on at action 1, SnakeMove: the script ends"));
+TEST(AutoPlay, AnActionThatIsImpossibleEndsTheScript) {
+  for (const auto& [action, entry] : {std::pair("SnakeMove", R"("snakeMoveList": [{"oldPosGrid": [4, 0]}])"),
+                                      {"HammerUsed", R"("hammerUsedList": [{"posGrid": [1, 0]}])"}}) {
+    LogCapture log;
+    AutoPlayer::Play(
+        AutoPlayer::Read(fmt::format(R"({{"scenePath": "any", "actions": ["{}"], {}}})", action, entry), "script"));
+    LevelRun run(kLevel);
+    run.Frames(700);
+    EXPECT_TRUE(log.Has(fmt::format("[AutoPlay] it can't go on at action 1, {}: the script ends", action)));
+    EXPECT_TRUE(run.Snake("a").IsAlive());
+  }
 }
 
 TEST(AutoPlay, AScriptIsChecked) {

@@ -131,8 +131,7 @@ bool AutoPlayerSystem::act(ReplayActionType action) {
     case ReplayActionType::PickerUsed:
       return isInGame && usePicker();
     case ReplayActionType::HammerUsed:
-      if (isInGame) Get<RestrictedCellSystem>().BreakRestrictedCell(take(script.hammerUsedList).posGrid);
-      return isInGame;
+      return isInGame && useHammer();
     case ReplayActionType::FreezeTimeUsed:
       if (isInGame) Q().Include<FreezeTimeToolComp>().For([](Entity tool) { tool.AddComponent<ToolUsedComp>(); });
       return isInGame;
@@ -194,6 +193,15 @@ bool AutoPlayerSystem::usePicker() {
   if (found == pickables.end()) return false;
   picker.UsePickerOnSnake(*found);
   take(script.pickerUsedList);
+  return true;
+}
+
+bool AutoPlayerSystem::useHammer() {
+  const Vec2i cell = script.hammerUsedList.front().posGrid;
+  const Entity wall = GameGrid(world()).GetCell(cell);
+  if (!wall.IsAlive() || !wall.HasComponent<RestrictedCellComp>()) return false;
+  Get<RestrictedCellSystem>().BreakRestrictedCell(cell);
+  take(script.hammerUsedList);
   return true;
 }
 
