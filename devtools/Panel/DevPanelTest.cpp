@@ -4,6 +4,8 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/WipeOut/WipeOutData.h"
+#include "Game/Scripts/Tool/ToolData.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/PlayerStorage.h"
@@ -14,6 +16,7 @@
 #include "engine/ImmediateGui.h"
 #include "engine/Preferences.h"
 #include "services/Clock.h"
+#include "services/sdk/PublisherAnalytics.h"
 #include "tests/LogCapture.h"
 #include "tests/MenuRun.h"
 
@@ -100,6 +103,27 @@ TEST_F(DevPanel, TurnsTheClockAndGivesWhatIsMissing) {
   MenuRun::Frames(1);
   Press("Custom Amount Set Unlimited Heart Min");
   EXPECT_NEAR(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), before + 7, 0.1);
+}
+
+TEST_F(DevPanel, ReportsWhatCheatsGive) {
+  SDK::LocalAnalytics publisher;
+  SDK::PublisherAnalytics::Replace(publisher);
+  Press("Cheat");
+  Press("Tools");
+  Press("10 All Tools");
+  EXPECT_EQ(ToolData::Get().pickerToolCount, 10);
+  EXPECT_TRUE(publisher.reports.Has("transaction booster_Picker level 1 amount=10 final_amount=10 source=cheat"));
+  EXPECT_EQ(publisher.reports.Last(), "transaction booster_None level 1 amount=10 final_amount=0 source=cheat");
+
+  WipeOutData::Get().StartNewSession(WipeOutVersion::Default);
+  Press("Island Quest");
+  Press("Win Step");
+  EXPECT_TRUE(publisher.reports.Last().starts_with("event island_quest_step_reached"));
+  Press("Lose Step");
+  Press("Lose Step");
+  EXPECT_EQ(std::ranges::count_if(publisher.reports.lines,
+                                  [](const auto& line) { return line.starts_with("event island_quest_failed"); }),
+            1);
 }
 
 TEST_F(DevPanel, ForgetsThePlayer) {

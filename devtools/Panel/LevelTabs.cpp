@@ -44,11 +44,16 @@ class LevelFilterTab : public DevUITabBase {
     const Vec2 size(0, height);
     const Gui::Row columns;
     {
-      const Gui::ScrollView view(mechanicScrollPos, {165, size.y});
-      Gui::Label("+      -      Mechanic");
+      const Gui::ScrollView view(mechanicScrollPos, {180, size.y});
+      {
+        const Gui::Row header;
+        Gui::Label("+", kToggleWidth);
+        Gui::Label("Mechanic", kNameWidth);
+        Gui::Label("-");
+      }
       for (int i = 0; !NameOf(static_cast<MechanicType>(i)).empty(); ++i) drawMechanic(static_cast<MechanicType>(i));
     }
-    const Gui::ScrollView view(filterScrollPos, {165, size.y});
+    const Gui::ScrollView view(filterScrollPos, {136, size.y});
     const std::vector<std::string> found = search();
     Gui::Label(fmt::format("Filtered Scenes: {}", found.size()));
     Gui::Space(10);
@@ -58,12 +63,13 @@ class LevelFilterTab : public DevUITabBase {
 
  private:
   using Mechanics = std::set<MechanicType>;
+  static constexpr float kToggleWidth = 30, kNameWidth = 84;
 
   void drawMechanic(MechanicType mechanic) {
     const Gui::Row row;
     choose("+", mechanic, included, excluded);
+    Gui::Label(NameOf(mechanic), kNameWidth);
     choose("-", mechanic, excluded, included);
-    Gui::Label(std::string(NameOf(mechanic)));
   }
 
   static void choose(std::string_view caption, MechanicType mechanic, Mechanics& chosen, Mechanics& other) {

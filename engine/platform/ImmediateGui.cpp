@@ -70,9 +70,9 @@ void makeStyle() {
   color(ImGuiCol_Button, 0x3F4A96);
   color(ImGuiCol_ButtonHovered, 0x4E5BB0);
   color(ImGuiCol_ButtonActive, 0x3F7BF2);
-  color(ImGuiCol_FrameBg, 0x231D4A);
-  color(ImGuiCol_FrameBgHovered, 0x2C2559);
-  color(ImGuiCol_FrameBgActive, 0x2C2559);
+  color(ImGuiCol_FrameBg, 0x5C5590);
+  color(ImGuiCol_FrameBgHovered, 0x6A63A0);
+  color(ImGuiCol_FrameBgActive, 0x6A63A0);
   color(ImGuiCol_CheckMark, 0xFFD864);
   color(ImGuiCol_ScrollbarBg, 0, 0);
   color(ImGuiCol_ScrollbarGrab, 0xFFFFFF, 0.3f);
