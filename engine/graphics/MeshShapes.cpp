@@ -118,7 +118,8 @@ Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOpti
   for (std::size_t i = 1; i < count; ++i) length += glm::distance(points[i], points[i - 1]);
 
   std::vector<float> radii;
-  Vec3 up = options.up;
+  const bool beginsUpright = glm::length(glm::cross(Normalized(points[1] - points[0]), options.up)) < 0.01f;
+  Vec3 up = beginsUpright ? kForward : options.up;
   for (std::size_t i = 0; i < count; ++i) {
     const Vec3 along = Normalized(points[std::min(i + 1, count - 1)] - points[i > 0 ? i - 1 : 0]);
     up = Normalized(up - along * glm::dot(up, along));  // carried on, so that the tube does not twist
@@ -251,9 +252,14 @@ void LayRibbon(Mesh& mesh, std::span<const Vec3> points, float halfWidth, float 
   const std::size_t count = points.size();
   Vec3 along(0);
   const auto add = [&](Vec3 at, float end) {
-    for (const float side : {-1.0f, 1.0f})
-      mesh.vertices.push_back(
-          {{at.x + along.z * halfWidth * side, height, at.z - along.x * halfWidth * side}, kUp, {side, end}});
+    for (const float side : {-1.0f, 1.0f}) {
+      Vec3 edge(at.x + along.z * halfWidth * side, height, at.z - along.x * halfWidth * side);
+      if (mesh.vertices.size() >= 2) {  // inside a narrow bend it waits, or the ribbon would fold and be seen twice
+        const Vec3 before = mesh.vertices[mesh.vertices.size() - 2].position;
+        if (glm::dot(edge - before, along) < 0) edge = before;
+      }
+      mesh.vertices.push_back({edge, kUp, {side, end}});
+    }
   };
   for (std::size_t i = 0; i < count && count > 1; ++i) {
     const Vec3 way = Normalized(points[std::min(i + 1, count - 1)] - points[i > 0 ? i - 1 : 0]);
