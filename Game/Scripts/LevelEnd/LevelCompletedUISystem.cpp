@@ -7,6 +7,8 @@
 #include "app/Ads.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
+#include "app/constants/AnimC.h"
+#include "engine/Animator.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
@@ -22,8 +24,11 @@ void LevelCompletedUISystem::PreAwake() {
     screen.bonusRewardText->text = std::to_string(economy.completeRewardWithBonus * multiplier);
     screen.oldRewardText->text = std::to_string(economy.completeReward);
     screen.oldBonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
-    for (const Ref<Text>& old : {screen.oldRewardText, screen.oldBonusRewardText})
-      old->Owner().SetActive(SessionEventData::IsActivePrize(PrizeType::CoinMultiplier));
+    const bool isMultiplied = SessionEventData::IsActivePrize(PrizeType::CoinMultiplier);
+    for (const Ref<Text>& old : {screen.oldRewardText, screen.oldBonusRewardText}) old->Owner().SetActive(isMultiplied);
+    if (isMultiplied)
+      for (const Ref<UI::ButtonMono>& button : {screen.continueButton, screen.continueWithAdButton})
+        button->Owner().Get<Animator>()->Play(AnimC::StateHash::Base_Layer_ContinueButtonChampTime);
     screen.continueWithAdButton->SetGameObjectActive(
         CustomSceneManager::CurrentLevelNo() >=
         GlobalSettings<SDK::AdSettings>::Instance().firstLevelToShowRewardedOffer);

@@ -4,11 +4,13 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/Popups.h"
+#include "engine/Animator.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/Templates.h"
@@ -56,6 +58,19 @@ TEST(LevelScreens, AWinPaysAndLeadsToTheNextLevel) {
   Frames(90);
   EXPECT_EQ(Scenes::ActiveName(), "002");
   EXPECT_EQ(TextOf("LevelNoText"), "Level 2");
+}
+
+TEST(LevelScreens, AWinShowsWhatAPrizeMultiplies) {
+  SessionEventData& event = SessionEventData::Get();
+  event.state = SessionEventState::Prize;
+  event.activePrizeSettings = PrizeSettings{PrizeType::CoinMultiplier, 2, 10, 1};
+  const int reward = GlobalSettings<EconomySettings>::Instance().completeReward;
+  LevelRun run(kLevel);
+  run.Drag("a.head 2,2");
+  run.Frames(140);
+  EXPECT_EQ(TextOf("Reward"), std::to_string(reward * 2));
+  const GameObject& button = *FindObject("Continue");
+  EXPECT_TRUE(button.Get<Animator>()->IsState(StateHash("Base Layer.Impatient")));
 }
 
 TEST(LevelScreens, ALevelOpenedByHandSaysItsPlaceInTheList) {
