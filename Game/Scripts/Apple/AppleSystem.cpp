@@ -119,10 +119,12 @@ void AppleSystem::BeforeSnakeRender() {
   });
 }
 
-// Some holes are carried about.
+// Some holes are carried about, others lie under a crate.
 void AppleSystem::LateUpdate() {
-  Q().For([](const HoleLockedByAppleComp& lock, const TransformComp& hole) {
-    GetTransform(lock.lockTextEntity).SetPosition(hole.transform->Position());
+  Q().For([](const HoleLockedByAppleComp& lock, const HoleInteractionComp& interaction, const TransformComp& hole) {
+    Transform& text = GetTransform(lock.lockTextEntity);
+    text.SetPosition(hole.transform->Position());
+    text.gameObject.SetActive(!interaction.holeLockers.Holds(LockConstants::HoleBlockedByCrate));
   });
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game/Scripts/BoardObject/BoardObject.h"
+#include "Game/Scripts/FrozenHole/FrozenHole.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -56,10 +57,11 @@ void LockHole(Entity hole, bool lock) {
   hole.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
 }
 
-// Whatever might stick out.
+// Whatever might stick out: a hole's rim and its ice, too.
 void Show(Entity thing, bool shown) {
-  if (thing.IsAlive() && !thing.HasComponent<SnakeComp>() && !thing.HasComponent<HoleComp>())
-    GetTransform(thing).SetLocalScale(Vec3(shown ? 1.0f : 0.0f));
+  if (!thing.IsAlive() || thing.HasComponent<SnakeComp>()) return;
+  GetTransform(thing).SetLocalScale(Vec3(shown ? 1.0f : 0.0f));
+  if (thing.HasComponent<FrozenHoleComp>()) Show(thing.GetComponent<FrozenHoleComp>().iceEntity, shown);
 }
 
 }  // namespace
