@@ -11,6 +11,7 @@
 #include "app/ProgressData.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
+#include "core/ui/Popups.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
 #include "services/AnalyticsUtils.h"
@@ -180,7 +181,9 @@ void QuestPopupSystem::Update() {
 
 void QuestPopupSystem::updateBar(GiftBarCompQuest& bar) {
   constexpr float kBarsPerSecond = 2, kFull = 0.99f;
-  if (!Q().Include<GiftBoxOpenPopupComp>().IsEmpty() || bar.sliders.empty()) return;
+  // A box waits until the one before is open, and the packs that were in it, too.
+  const Entity top = UI::PopupStack::Topmost(world());
+  if (!top.IsAlive() || !top.HasComponent<QuestPopupComp>() || bar.sliders.empty()) return;
   QuestData& data = QuestData::Get();
   DailyAndWeeklySetData& set = data.GetQuestSet(bar.questCategory);
   const QuestGiftBarProgress progress = data.GetGiftBarProgress(bar.questCategory);

@@ -90,6 +90,18 @@ TEST_F(QuestsInTheMenu, AClaimPaysOnceAndFillsTheBar) {
   EXPECT_GT(CurrencyData::Get().goldCoin, gold);
 }
 
+TEST_F(QuestsInTheMenu, ABoxWaitsWhileSomethingLiesOverTheQuests) {
+  MenuRun menu(now);
+  open(menu);
+  const Entity above = Instantiate(menu.GetWorld(), *menu.The<QuestPopupComp>().infoPopupPrefab);
+  data.dailySetData.totalCollectedToken = 10;
+  menu.Frames(120);
+  EXPECT_EQ(data.dailySetData.currentGiftBoxStep, 0);
+  above.Destroy();
+  menu.Frames(120);
+  EXPECT_EQ(data.dailySetData.currentGiftBoxStep, 1);
+}
+
 TEST_F(QuestsInTheMenu, TheHardQuestOpensWhenAllOthersAreDone) {
   for (const std::size_t index : {0u, 1u, 2u}) complete(index);
   MenuRun menu(now);
