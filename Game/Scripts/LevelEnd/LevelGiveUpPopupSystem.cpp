@@ -49,7 +49,6 @@ void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) 
   if (!comp.IsGivenUp()) {
     comp.Page(last).SetActive(false);
     comp.Page(comp.currentActiveIndex).SetActive(true);
-    BindNewGameObjectsToEntities(world());  // what lies on it has slept until now
     return;
   }
   Get<CoroutineSystem>().StartCoroutine(giveUp(popup, comp.losses)).AddComponent<ExecuteInPauseComp>();
