@@ -11,8 +11,10 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "services/Ads.h"
 #include "services/BuildSettings.h"
 
@@ -42,11 +44,19 @@ Routine start() {
     CustomSceneManager::LoadMainMenu(true);
 }
 
+// These chips are too slow for smoothed edges.
+bool hasPowerVR() {
+  std::string graphics = System::DeviceInfo().graphics;
+  std::ranges::transform(graphics, graphics.begin(), [](unsigned char letter) { return std::tolower(letter); });
+  return graphics.find("powervr") != graphics.npos;
+}
+
 }  // namespace
 
 void PreloadMono::Awake() {
   Time::SetTargetFrameRate(60);
   Input::SetMultiTouch(false);
+  if (hasPowerVR()) RenderSettings::Current().multisampling = 1;
   if (static_cast<int>(Scenes::Names().size()) < SDK::BuildSettings::Get().sceneCountOfCompleteBuild) {
     Clone(GetTemplate("FastBuildPopup"));
     Clone(GetTemplate("FastBuildNotifyCanvas")).KeepAcrossScenes();

@@ -13,6 +13,7 @@ struct EasyBuildReport {
   std::int64_t buildTime = 0;  // seconds since 1970
 
   static const EasyBuildReport& GetReport();
+  std::string ToString() const;  // a line for each, for the log
 };
 VES_FIELDS(EasyBuildReport, buildMachineName, platform, buildNotes, branch, gitStatus, buildOptions, buildTime)
 

@@ -31,6 +31,41 @@ const EasyBuildReport& EasyBuildReport::GetReport() {
 
 namespace {
 
+std::string buildDate(const EasyBuildReport& report) {
+  return TimeText(DateTime::FromUnixMilliseconds(report.buildTime * 1000).ToLocal());
+}
+
+const char* isDebugBuild() {
+#ifdef NDEBUG
+  return "False";
+#else
+  return "True";
+#endif
+}
+
+}  // namespace
+
+std::string EasyBuildReport::ToString() const {
+  const System::Application& application = System::ApplicationInfo();
+  std::string text;
+  const auto add = [&](std::string_view name, std::string_view value) { text += fmt::format("{}: {}\n", name, value); };
+  add("Build Name", application.name);
+  add("Package Name", application.package);
+  add("Version", application.version);
+  add("Build Machine Name", buildMachineName);
+  add("Build Time", buildDate(*this));
+  add("Platform", platform);
+  add("Build Notes", buildNotes);
+  add("Branch", branch);
+  add("Commit Hash", application.commit);
+  add("Build Options", buildOptions);
+  add("Debug Build", isDebugBuild());
+  add("Git Status", gitStatus);
+  return text;
+}
+
+namespace {
+
 class BuildReportTab : public DevUITabBase {
  public:
   void OnGUI(int, int) override {
@@ -41,16 +76,11 @@ class BuildReportTab : public DevUITabBase {
     Gui::Label("Package Name: " + application.package);
     Gui::Label("Application Version: " + application.version);
     Gui::Label("Build Machine Name: " + report.buildMachineName);
-    Gui::Label(
-        fmt::format("Build Date: {0}", TimeText(DateTime::FromUnixMilliseconds(report.buildTime * 1000).ToLocal())));
+    Gui::Label("Build Date: " + buildDate(report));
     Gui::Label("Platform: " + report.platform);
     Gui::Label("Build Notes: " + report.buildNotes);
     Gui::Label("Build Options: " + report.buildOptions);
-#ifdef NDEBUG
-    Gui::Label("Debug Build: False");
-#else
-    Gui::Label("Debug Build: True");
-#endif
+    Gui::Label(fmt::format("Debug Build: {}", isDebugBuild()));
     Gui::Label("Git");
     Gui::Label("Branch: " + report.branch);
     copyable("Commit Hash: ", application.commit);

@@ -4,6 +4,7 @@
 
 #include "app/CustomSceneManager.h"
 #include "devtools/Log/Logger.h"
+#include "devtools/Panel/BuildReport.h"
 #include "devtools/Panel/TabTable.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Input.h"
@@ -47,6 +48,7 @@ bool DevUIMono::LogInDevelopers() {
   if (isDeveloper) {
     *loggedIn = true;
     Log::Info("[PreloadMono] Auto login to development mode with pellarinId: {}", id);
+    Log::Info("{}", EasyBuildReport::GetReport().ToString());  // whoever sends a log says what it is about
   }
   return isDeveloper;
 }

@@ -8,6 +8,10 @@
 #include "engine/Json.h"
 #include "services/DateTime.h"
 
+std::string Vesko::VesToString(const RandomState& state) {
+  return fmt::format("{0},{1},{2},{3}", state.s0, state.s1, state.s2, state.s3);
+}
+
 namespace Vesko::Replay {
 
 namespace {

@@ -52,11 +52,11 @@ void tellDifference(std::string_view what) {
   Log::Error("[ReplayPlayerMono] Frame {} differs from the recording: {}", state->frameCounter, what);
 }
 
-template <class T>
-void restore(T& value, const T& recorded, std::string_view what) {
-  if (value == recorded) return;
-  tellDifference(what);
-  value = recorded;
+void restoreChance(const RandomState& recorded) {
+  RandomState& state = SharedRandom().state;
+  if (state == recorded) return;
+  tellDifference(fmt::format("chance is at {}, not at {}", VesToString(state), VesToString(recorded)));
+  state = recorded;
 }
 
 void useDataFolder(const std::map<std::string, std::string>& files) {
@@ -140,7 +140,7 @@ void updateFrame() {
     Game::DevUIMono::Instance().SetVisible(frame.devUIVisible);
   }
   if (state->recording.version < Recording::V1_RandomStateAndScroll) return;
-  restore(SharedRandom().state, frame.randomState, "chance");
+  restoreChance(frame.randomState);
   restoreScrollViews(frame.scrollRectNormalizedPositions);
 }
 
@@ -165,7 +165,7 @@ void onEnteringScene() {
   if (!state->isPlaying || state->nextScene >= state->recording.sceneChangeEvents.size()) return;
   const SceneChangeEvent& recorded = state->recording.sceneChangeEvents[state->nextScene++];
   if (recorded.newScenePath != Scenes::ActiveName()) return tellDifference("the scene");
-  restore(SharedRandom().state, recorded.randomState, "chance");
+  restoreChance(recorded.randomState);
   if (!recorded.playerDataJson.empty() && Game::PlayerData::IsLoaded() &&
       WriteJson(Game::PlayerData::Get(), Dialect::Document) != recorded.playerDataJson)
     tellDifference("the player's document");

@@ -29,6 +29,7 @@ const std::vector<Call> LevelSteps::kWon = {
     CALL(TerrariumSnakeSpawnerSystem, SendSnakeTypesToMainMenu),
     STEP(RecordLevelWin),
     STEP(CountFirstTryWin),
+    STEP(NoteTestResult),
     // the next level: its tries and the streak count on from here
     STEP(AdvanceProgress),
     STEP(RaiseLongestWinStreak),
