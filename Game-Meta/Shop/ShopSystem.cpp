@@ -79,6 +79,7 @@ void ShopSystem::Update() {
   toggleShops();
   Q().For([](const ProductIdComp& product, const ProductPriceComp& price) {
     price.priceText->text = GetPrice(product.productId);
+    price.priceText->wrap = price.priceText->text.size() > 12;  // no price, but why there is none
   });
 
   struct Tap {
