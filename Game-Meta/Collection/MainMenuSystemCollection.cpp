@@ -182,6 +182,8 @@ Routine MainMenuSystemCollection::startSeason() {
   PiecePackOpenSystem::GivePiecePack(world(), GiftType::CommonPiecePackCollection, {"new_season"});
   while (!Q().Include<PiecePackOpenPopupComp>().IsEmpty()) co_await Frame();
   co_await showAlbum();
+  // Packs that waited for this season would cover what the player reads.
+  co_await Until([this] { return UI::PopupStack::Count(world()) == 0; });
 }
 
 // The player learns where the pieces have gone, and how the album works.
