@@ -35,8 +35,8 @@ Vesko::Files::Path VeskoTestData::Table() {
 }
 
 void NoteTestResult(Vesko::Ecs::SystemManager& systems) {
-  if (!*DevUIMono::loggedIn) return;
   const LevelState& level = *systems.world.GetInjection<LevelState>();
+  if (!*DevUIMono::loggedIn || !level.levelStarted) return;  // a cheat may win what nobody has touched
   const VeskoTestData won{CustomSceneManager::CurrentLevelNo(), level.failCounter,
                           ProgressData::Get().lastEnteredLevelTryCount - 1, level.levelTimer.TimePassed()};
   const Vesko::Files::Path table = VeskoTestData::Table();
