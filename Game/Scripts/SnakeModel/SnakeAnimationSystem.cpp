@@ -1,3 +1,4 @@
+#include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/Snake/SnakeSystem.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "core/PathMath.h"
@@ -97,6 +98,14 @@ void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
     if (model.renderPointsWorld.empty()) return;
     const Vec3 ahead = PointAt(model.renderPointsWorld, 0.01f) - PointAt(model.renderPointsWorld, 0.02f);
     model.headLookTarget = (model.renderPointsWorld.front() + 2.0f * ahead) * Vec3(1, 0, 1);
+  });
+  // Who holds another's tail looks along that one's body, also round a bend.
+  Q().For([](const ConnectedSnakeComp& connected, SnakeModelComp& model) {
+    for (const SnakeConnectionData& connection : connected.snakeConnectionDataList) {
+      if (connection.connectedThisSnakePart != SnakePartType::Start) continue;
+      const auto& held = connection.connectedOtherSnake.GetComponent<SnakeComp>().interpolatedPointsWorld;
+      if (held.size() >= 6) model.headLookTarget = held[held.size() - 5] * Vec3(1, 0, 1);
+    }
   });
 }
 
