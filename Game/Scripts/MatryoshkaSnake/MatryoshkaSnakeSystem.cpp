@@ -7,6 +7,7 @@
 #include "core/Destroy.h"
 #include "core/Sound.h"
 #include "engine/Haptics.h"
+#include "engine/Templates.h"
 #include "engine/Time.h"
 
 namespace Game {
@@ -40,6 +41,11 @@ void SetAsleep(Entity snake, bool asleep) {
   model.snakeModelActiveness.tailInActivators.Set(kKey, asleep);
   model.headAnimator->Play(asleep ? "Base Layer.TovriSleeping" : "Base Layer.SnakeIdle1");
   model.headAnimator->Advance(0.1f);
+  constexpr auto kLetters = "SleepingEffect";
+  if (asleep)
+    Clone(GetTemplate(kLetters), {.parent = &model.snakeHeadModel->transform});
+  else
+    model.snakeHeadModel->FindChild(kLetters)->Destroy();
 }
 
 void SetUntouchable(SnakeInteractionComp& interaction, bool untouchable) {
