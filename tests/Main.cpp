@@ -9,9 +9,9 @@
 #include "engine/RunMode.h"
 #include "tests/LogCapture.h"
 
-// Read by the leak checker: what a graphics driver left behind when it was unloaded.
+// Read by the leak checker: what a graphics driver left behind when it was unloaded, and the system's list of devices.
 extern "C" const char* __lsan_default_suppressions() {
-  return "leak:<unknown module>\n";
+  return "leak:<unknown module>\nleak:libudev\n";
 }
 
 // Each test is a new process of a new player.
