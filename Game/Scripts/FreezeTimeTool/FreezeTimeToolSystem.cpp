@@ -31,7 +31,8 @@ void FreezeTimeToolSystem::Update() {
     GetInjection<LevelEvents>()->onFreeze(true);
     float side = Random::Range(0, 2) == 0 ? -1 : 1;
     for (int i = 0; i < request.useCount; ++i, side = -side) freeze(tool, 0.25f * static_cast<float>(i), side);
-    FinishToolUse(world(), ToolType::FreezeTime, request.useType);
+    GetInjection<LevelState>()->state = LevelState::GameState::Game;  // it needs no target
+    PayToolUse(ToolType::FreezeTime, request.useType);
   });
   Q().Include<TimeFrozenComp>().For(
       [this](Entity tool, const FreezeTimeToolComp& freezer) { showFrozen(tool, freezer); });

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/Heart.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "app/CustomSceneManager.h"
 #include "engine/Animator.h"
@@ -31,7 +32,7 @@ void GameUISystem::Update() {
   Q().For([&](const RestartButtonComp& restart) {
     for (const Ref<Button>& button : restart.buttonMono->buttons) button->interactable = started;
     restart.buttonCanvasGroup->alpha = started ? 1 : 0.5f;
-    if (!started || !restart.buttonMono->clicked) return;
+    if (!started || !restart.buttonMono->clicked || LevelEndDetectionSystem::IsDecided(world())) return;
 
     // Who would have no life left for another try can only leave.
     const int needed = GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay + 1;

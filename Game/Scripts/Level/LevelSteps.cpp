@@ -56,6 +56,7 @@ const std::vector<LossPage> LevelSteps::kLossPages = {
 };
 
 const std::vector<Call> LevelSteps::kGivenUp = {
+    STEP(PayBegunToolUses),
     STEP(SpendHeart),
     STEP(LoseWinStreak),
     STEP(KeepFilledSuitcase),

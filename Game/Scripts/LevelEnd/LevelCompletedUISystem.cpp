@@ -37,15 +37,20 @@ void LevelCompletedUISystem::PreAwake() {
 
 void LevelCompletedUISystem::Update() {
   if (CustomSceneManager::IsSceneLoading()) return;
-  Q().For([this](const LevelCompletedUIComp& screen) {
+  Q().For([this](Entity entity, const LevelCompletedUIComp& screen) {
     if (screen.continueButton->clicked)
-      SDK::AdUtils::ShowInter(SDK::InterstitialAdSource::LevelComplete, LoadNextScene);
+      SDK::AdUtils::ShowInter(SDK::InterstitialAdSource::LevelComplete, [entity] { leave(entity); });
     else if (screen.continueWithAdButton->clicked)
-      watchAdForBonus();
+      watchAdForBonus(entity);
   });
 }
 
-void LevelCompletedUISystem::watchAdForBonus() {
+// An ad may end when its level has long been left.
+void LevelCompletedUISystem::leave(Entity screen) {
+  if (screen.IsAlive() && !CustomSceneManager::IsSceneLoading()) LoadNextScene();
+}
+
+void LevelCompletedUISystem::watchAdForBonus(Entity screen) {
   const int levelNo = CustomSceneManager::CurrentLevelNo();
   const int rest = GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus *
                        SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1) -
@@ -53,7 +58,7 @@ void LevelCompletedUISystem::watchAdForBonus() {
   const auto reward = [=](bool watched) {
     if (!watched) return;
     EarnGold(levelNo, rest, "level_complete_rewarded_remaining");
-    LoadNextScene();
+    leave(screen);
   };
   SDK::AdUtils::ShowRewarded(world(), levelNo, SDK::RewardedAdCategory::Level, SDK::RewardedAdSource::NormalLevel,
                              "level_complete_popup_rewarded_button", reward);

@@ -23,7 +23,8 @@ class LevelCompletedUISystem : public Ecs::SystemBase {
   static void LoadNextScene();
 
  private:
-  void watchAdForBonus();
+  static void leave(Entity screen);
+  void watchAdForBonus(Entity screen);
 };
 
 }  // namespace Game

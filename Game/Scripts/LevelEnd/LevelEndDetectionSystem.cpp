@@ -33,9 +33,30 @@ using State = LevelState::GameState;
 
 SYSTEM_PHASES(LevelEndDetectionSystem, Update)
 
+namespace {
+
+// Then nothing is lost any more.
+bool AreAllOnTheirWayHome(World& world, int snakesLeft) {
+  return world.Q().Include<SnakeMoveToHoleComp>().NumberOfEntities() == snakesLeft;
+}
+
+bool HasEnded(const LevelState& level) {
+  return level.state == State::LevelComplete || level.state == State::LevelFailed;
+}
+
+}  // namespace
+
+bool LevelEndDetectionSystem::IsDecided(World& world) {
+  const LevelState& level = *world.GetInjection<LevelState>();
+  if (HasEnded(level) || AreAllOnTheirWayHome(world, SnakeUtils::GetSnakeCount(world))) return true;
+  bool isLost = level.levelTimer.Done();
+  world.Q().For([&](const SnakeBombComp& bomb) { isLost |= bomb.bombTimer.Done(); });
+  return isLost && level.collectingTimeCount == 0;
+}
+
 void LevelEndDetectionSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
-  if (level.state == State::LevelComplete || level.state == State::LevelFailed) return;
+  if (HasEnded(level)) return;
   if (level.collectingTimeCount > 0 || Get<LevelIntroSystem>().IsIntroRunning()) return;
 
   const int snakesLeft = SnakeUtils::GetSnakeCount(world());
@@ -47,6 +68,7 @@ void LevelEndDetectionSystem::Update() {
   LevelTimerSystem::StartLevel(world());  // one that ended before any move is an attempt too
   Tutorial::DestroyTutorialCanvas(world());
   finishMovements();
+  PayBegunToolUses(SceneDriver::Running()->Systems());
   inputBlockerUIEntity = InputBlockerUIUtils::CreateInputBlocker(world());
   triggerLevelComplete = false;
   if (won)
@@ -55,9 +77,8 @@ void LevelEndDetectionSystem::Update() {
     fail();
 }
 
-// Nothing is lost any more once all that are left are on their way into holes.
 bool LevelEndDetectionSystem::hasFailed(int snakesLeft) {
-  if (Q().Include<SnakeMoveToHoleComp>().NumberOfEntities() == snakesLeft) return false;
+  if (AreAllOnTheirWayHome(world(), snakesLeft)) return false;
   LevelState& level = *GetInjection<LevelState>();
   if (level.levelTimer.Done()) {
     Log::Info("[LevelEndDetectionSystem] Level failed, out of time");

@@ -14,6 +14,8 @@ class LevelEndDetectionSystem : public Ecs::SystemBase {
 
   void Update();
   static void ForceFail(World&);  // at the next check
+  // Nothing that the player does now can change the end, so that nothing may cost him anything either.
+  static bool IsDecided(World&);
 
   bool triggerLevelComplete = false;        // wins at the next check
   std::vector<Routine> outroCoroutineList;  // played one after the other before the last screen comes

@@ -14,9 +14,12 @@
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/Templates.h"
+#include "engine/graphics/Camera.h"
+#include "engine/graphics/MeshRenderer.h"
 #include "engine/ui/Text.h"
 #include "services/Settings.h"
 #include "tests/LevelRun.h"
+#include "tests/MenuRun.h"
 
 namespace Game {
 namespace {
@@ -128,6 +131,31 @@ TEST(LevelScreens, AStartedLevelAsksBeforeItIsLeft) {
   EXPECT_EQ(hearts.currentAmount, 1);
   Frames(90);
   EXPECT_FALSE(FindBehaviour<LevelController>()->State().levelStarted);
+}
+
+// The life would be gone, and the win as well.
+TEST(LevelScreens, NobodyLeavesWhileTheLastSnakeSlidesHome) {
+  const int lives = HeartData::Get().currentAmount;
+  LevelRun run(kLevel);
+  run.Press({1, 0});
+  run.Hold({2, 1}, 10);
+  run.Lift();
+  ASSERT_EQ(run.State().instantCompletedSnakeCount, 1);
+  run.Click("Restart");
+  EXPECT_EQ(UI::PopupStack::Count(run.GetWorld()), 0);
+  Instantiate(run.GetWorld(), GetTemplate("LevelSettingsPopup"));
+  run.Frames(30);
+  run.Click("Leave");
+  run.Frames(60);
+  EXPECT_EQ(run.State().state, State::LevelComplete);
+  EXPECT_EQ(HeartData::Get().currentAmount, lives);
+}
+
+// Each level sets how far they reach, for its own board.
+TEST(LevelScreens, TheMenuHasItsOwnShadows) {
+  { LevelRun run("001"); }
+  MenuRun menu;
+  EXPECT_GT(RenderSettings::Current().shadowDistance, glm::length(Camera::Main()->transform().Position()));
 }
 
 }  // namespace

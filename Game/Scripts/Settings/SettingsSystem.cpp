@@ -6,11 +6,13 @@
 #include "Game-Meta/Shop/Offers/Offers.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "app/AppData.h"
 #include "app/CustomSceneManager.h"
 #include "app/IAPService.h"
 #include "app/menu/SocialMedia.h"
+#include "core/ui/Popups.h"
 #include "engine/Audio.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
@@ -107,15 +109,17 @@ void MainMenuSettingsSystem::offerPurchases() {
 void SettingsSystem::Update() {
   MainMenuSettingsSystem::Update();
   const bool costsHeart = GetInjection<LevelState>()->levelStarted && HeartData::Get().State() == HeartState::Limited;
-  Q().For([&](const SettingsPopupComp& popup) {
+  Q().For([&](Entity entity, const SettingsPopupComp& popup) {
     popup.loseHeartImageGo->SetActive(costsHeart);
-    if (popup.returnToMainMenuButton->clicked) leaveLevel();
+    if (popup.returnToMainMenuButton->clicked) leaveLevel(entity);
   });
 }
 
-void SettingsSystem::leaveLevel() {
+void SettingsSystem::leaveLevel(Entity popup) {
   if (CustomSceneManager::IsSceneLoading()) return;
-  if (GetInjection<LevelState>()->levelStarted)
+  if (LevelEndDetectionSystem::IsDecided(world()))
+    popup.GetComponent<UI::PopupComp>().closePopup = true;  // the level's end comes first: it may be a win
+  else if (GetInjection<LevelState>()->levelStarted)
     LevelEndUISystem::InstantiateLevelExitPopup(world(), LevelExitPopupComp::LevelExitAction::LoadMainMenu);
   else
     CustomSceneManager::LoadMainMenu();

@@ -50,7 +50,7 @@ class SettingsSystem : public MainMenuSettingsSystem {
   void Update();
 
  private:
-  void leaveLevel();
+  void leaveLevel(Entity popup);
 };
 
 }  // namespace Game

@@ -4,6 +4,7 @@
 
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "core/Sound.h"
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
@@ -23,7 +24,17 @@ TweenRunner SlideTo(const Ref<GameObject>& place, Entity description) {
   return Tween(description, Space::Local).MoveTo(0.25f, local, Easing::SmoothStart2Stop2);
 }
 
+void Pay(const ToolComp& tool, ToolOnUseComp& use) {
+  if (!std::exchange(use.isPaid, true)) PayToolUse(tool.toolType, use.useType);
+}
+
 }  // namespace
+
+void PayBegunToolUses(Ecs::SystemManager& systems) {
+  systems.world.Q().For([](const ToolComp& tool, ToolOnUseComp& use) {
+    if (use.isUsed) Pay(tool, use);
+  });
+}
 
 void AimedToolComp::ClearMarkers() {
   for (const Marker& marker : markers) marker.entity.Destroy();
@@ -60,17 +71,15 @@ void AimedToolSystem::aim(Entity button) {
   auto& tool = button.GetComponent<AimedToolComp>();
   const auto& description = tool.descriptionEntity.GetComponent<ToolDescriptionComp>();
   const auto& closeButton = description.toolDescriptionCloseButtonMono;
-  if (closeButton->clicked) {
-    GetInjection<LevelState>()->state = State::Game;
-    return putDown(button);
-  }
+  if (closeButton->clicked) return putDown(button);
 
   mark(tool);
   description.whatToTap->SetActive(!tool.markers.empty());
   description.nothingToTap->SetActive(tool.markers.empty());
   auto& use = button.GetComponent<ToolOnUseComp>();
   const Finger finger = FingerInput::Default();
-  const bool isHit = finger.DownThisFrameNoUI() && useAt(finger.HitY(0), tool);
+  const bool isHit =
+      finger.DownThisFrameNoUI() && !LevelEndDetectionSystem::IsDecided(world()) && useAt(finger.HitY(0), tool);
   if (isHit) {
     closeButton->SetGameObjectActive(false);
     use.isUsed = true;
@@ -79,9 +88,8 @@ void AimedToolSystem::aim(Entity button) {
   // What is left may also be taken by others, or wait for a hole that never opens again.
   const bool canGoOn = !tool.markers.empty() || (!isHit && !Q().Include<SnakeMoveToHoleComp>().IsEmpty());
   if (!use.isUsed || (use.useCount > 0 && canGoOn)) return;
-  const ToolUseType useType = use.useType;
+  Pay(button.GetComponent<ToolComp>(), use);
   putDown(button);
-  FinishToolUse(world(), button.GetComponent<ToolComp>().toolType, useType);
 }
 
 void AimedToolSystem::mark(AimedToolComp& tool) {
@@ -114,6 +122,7 @@ void AimedToolSystem::putDown(Entity button) {
   SlideTo(Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>().descriptionClosePointTransform, description)
       .Callback([=] { description.Destroy(); });
   button.RemoveComponent<ToolOnUseComp>();
+  GetInjection<LevelState>()->state = State::Game;
 }
 
 }  // namespace Game

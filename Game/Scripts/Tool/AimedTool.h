@@ -33,6 +33,7 @@ struct ToolOnUseComp {
   int useCount = 1;  // taps that are left
   ToolUseType useType = ToolUseType::NormalUse;
   bool isUsed = false;  // from the first tap on it can't be called off
+  bool isPaid = false;  // because the level ended before the last one
 };
 
 // What hammer and picker share: a panel says what to do, markers show where, and a tap on a target is a use.

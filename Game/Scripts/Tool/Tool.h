@@ -44,10 +44,11 @@ VES_FIELDS(ToolShopComp, toolShopPopupEntityPrefab)
 struct ToolShopPopupComp {
   Ref<Text> toolAmountText, priceText;
   Ref<UI::ButtonMono> purchaseButtonMono;
+  Ref<GameObject> descriptionText, noUseHere;  // texts: the second, if there is one, when the button is tinted
   ToolType toolType = ToolType::None;
   Entity toolEntity;  // the button that opened it
 };
-VES_FIELDS(ToolShopPopupComp, toolAmountText, priceText, purchaseButtonMono, toolType)
+VES_FIELDS(ToolShopPopupComp, toolAmountText, priceText, purchaseButtonMono, descriptionText, noUseHere, toolType)
 
 // On a tool's button: its use is asked for. The tool's system takes it up.
 struct ToolUsedComp {
@@ -76,7 +77,9 @@ class ToolShopSystem : public Ecs::SystemBase {
 
 bool AreToolUsesDoubled();  // as long as the prize of an event says so
 
-// The player can drag snakes again. What he used is counted, taken from him, and reported.
-void FinishToolUse(World&, ToolType, ToolUseType);
+// What the player has used is counted, taken from him, and reported.
+void PayToolUse(ToolType, ToolUseType);
+// The level is over: one that has struck and could strike again is paid now. It stays in hand, should time be bought.
+void PayBegunToolUses(Ecs::SystemManager&);
 
 }  // namespace Game

@@ -116,6 +116,31 @@ TEST(Hammer, StaysInHandWhenTimeIsBought) {
   EXPECT_EQ(run.State().state, State::Game);
 }
 
+TEST(Hammer, IsPaidWhenTheLevelEndsBeforeTheSecondBlow) {
+  for (const bool isWon : {true, false}) {
+    ToolRun run(kWalls, ToolType::Hammer);
+    GoldCoin::Instance().RealValue() = 1000;
+    const int count = run.Count();
+    run.Take(2);
+    run.Tap({1, 1});
+    if (isWon)
+      run.Driver().Systems().Get<LevelEndDetectionSystem>().triggerLevelComplete = true;
+    else
+      LevelEndDetectionSystem::ForceFail(run.GetWorld());
+    run.Frames(1);
+    EXPECT_EQ(run.Count(), count - 1);
+    EXPECT_EQ(run.Uses(), 1);
+    if (isWon) continue;
+    run.Frames(90);
+    run.Click("playOnButton");
+    run.Frames(30);
+    run.Tap({1, 2});
+    EXPECT_TRUE(GameGrid(run.GetWorld()).IsEmpty({1, 2})) << "the second blow is still his";
+    EXPECT_EQ(run.State().state, State::Game);
+    EXPECT_EQ(run.Count(), count - 1);
+  }
+}
+
 TEST(Hammer, BreaksAWallThatWasUnderACrate) {
   ToolRun run(R"({ "name": "Lid", "time": 60, "difficulty": "Easy", "board": ["R...B", "..#..", "....."],
     "over": [[".....", "..C..", "....."]],
@@ -146,6 +171,25 @@ TEST(Hammer, IsOfNoUseWithoutWalls) {
   run.Frames(1);
   run.Take();
   EXPECT_TRUE(FindObject("HammerShopPopup")) << "who has none can still buy some";
+  EXPECT_TRUE(FindObject("NoUseHere")) << "but is told";
+}
+
+// In the frame in which time runs out, and while the last snake slides home.
+TEST(Tools, CostNothingOnceTheLevelIsDecided) {
+  for (const ToolType type : {ToolType::Hammer, ToolType::FreezeTime, ToolType::Picker})
+    for (const int count : {0, 3})
+      for (const bool isWon : {true, false}) {
+        ToolRun run(kWalls, type, count);
+        run.Press({1, 0});
+        for (int i = 0; isWon && run.State().instantCompletedSnakeCount == 0 && i < 100; ++i) run.Hold({5, 3});
+        if (!isWon) LevelEndDetectionSystem::ForceFail(run.GetWorld());
+        MenuRun::Click(run.Tool().useButtonMono);
+        EXPECT_EQ(run.State().state, isWon ? State::Game : State::LevelFailed);
+        run.Frames(2);
+        EXPECT_EQ(run.Count(), count) << NameOf(type);
+        EXPECT_FALSE(run.State().paused) << "nothing is sold either";
+        ToolData::Get() = {};
+      }
 }
 
 // The red ones can't get past the blue one, whose own hole is walled in.

@@ -6,6 +6,7 @@
 #include "Game-Meta/WinFrenzy/WinFrenzyData.h"
 #include "Game/Scripts/HammerTool/HammerTool.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/Tool/AimedTool.h"
 #include "Game/Scripts/Tool/Tool.h"
@@ -62,6 +63,7 @@ void ToolUISystem::Update() {
 void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp& shop) {
   LevelState& level = *GetInjection<LevelState>();
   if (level.state != State::Game || !Q().Include<ToolDescriptionComp>().IsEmpty()) return;
+  if (LevelEndDetectionSystem::IsDecided(world())) return;
   const int count = ToolData::Get().GetToolCount(tool.toolType);
   const std::string_view name = NameOf(tool.toolType);
   Log::Info("[ToolUISystem] Tool use button clicked toolType: {0}, toolCount: {1}", name, count);
@@ -73,6 +75,10 @@ void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp
     auto& popup = Instantiate(world(), *shop.toolShopPopupEntityPrefab).GetComponent<ToolShopPopupComp>();
     popup.priceText->text = std::to_string(ToolSettings::Get().GetToolSettingsData(tool.toolType).price);
     popup.toolEntity = button;
+    if (popup.noUseHere && tool.tintGameObject->ActiveSelf()) {  // he may want some for another level
+      popup.descriptionText->SetActive(false);
+      popup.noUseHere->SetActive(true);
+    }
     return;
   }
   Log::Info("[ToolUISystem] Tool available, use tool for toolType: {0}", name);
@@ -104,8 +110,7 @@ bool AreToolUsesDoubled() {
           AdventurersGiftData::Get().HasStreak());
 }
 
-void FinishToolUse(World& world, ToolType type, ToolUseType useType) {
-  world.GetInjection<LevelState>()->state = State::Game;
+void PayToolUse(ToolType type, ToolUseType useType) {
   QuestLevelSummary::Get().GetCurrentLevelData().AddToolUsed(type);
   ToolData& tools = ToolData::Get();
   if (useType != ToolUseType::FortuneWheelUse) tools.DecreaseToolCount(type, 1);
