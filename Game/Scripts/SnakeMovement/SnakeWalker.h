@@ -40,7 +40,7 @@ class SnakeWalkerMovementSystem : public Ecs::SystemBase {
 
  private:
   void step(Entity walkerEntity, SnakeWalkerComp&);
-  void block(const SnakeWalkerComp&, const GridComp&);
+  void block(SnakeWalkerComp&, const GridComp&);
   std::optional<Vec2i> findRetreat(const SnakeWalkerComp&, const GridComp&);
   void eat(Entity snake, Vec2i oldTail);
   void writeBack(const SnakeWalkerComp&, const GridComp&);

@@ -69,8 +69,7 @@ bool IsBlockedInside(Entity snake, const GridComp& grid) {
 bool IsHomeOf(TovriType type, Entity hole) {
   if (!hole.HasComponent<HoleComp>()) return false;
   if (!hole.HasComponent<TwoSidedHoleComp>()) return hole.GetComponent<HoleComp>().type == type;
-  const auto& sides = hole.GetComponent<TwoSidedHoleComp>();
-  return sides.firstHoleType == type || sides.secondHoleType == type;
+  return hole.GetComponent<TwoSidedHoleComp>().EnterSideOf(type).has_value();
 }
 
 // A chain lies on all cells between the spool and the tail, and is the only way back.
@@ -132,13 +131,21 @@ Mover SnakeWalkerMovementSystem::MoverOf(const SnakeWalkerComp& walker, bool bac
   return mover;
 }
 
-void SnakeWalkerMovementSystem::block(const SnakeWalkerComp& walker, const GridComp& grid) {
+void SnakeWalkerMovementSystem::block(SnakeWalkerComp& walker, const GridComp& grid) {
   const Mover mover = MoverOf(walker, false);
   FindBlockedCells(world(), mover, aStarGridForward);
   for (Vec2i cell : walker.body.cells) aStarGridForward.Set(cell, true);  // also where it is hollow
   const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
-  if (!grid.description.IsOutOfBounds(target) && IsHomeOf(mover.type, grid.GetCell(target)))
-    aStarGridForward.Set(target, false);  // the way leads towards the hole
+  if (grid.description.IsOutOfBounds(target) || !IsHomeOf(mover.type, grid.GetCell(target))) return;
+  // The way leads towards the hole, and to the side that takes her if there are two.
+  const Entity hole = grid.GetCell(target);
+  const Vec2i side = hole.HasComponent<TwoSidedHoleComp>()
+                         ? target + *hole.GetComponent<TwoSidedHoleComp>().EnterSideOf(mover.type)
+                         : target;
+  if (side != target && !aStarGridForward.IsBlocked(side))
+    walker.body.target = grid.GridPosToWorldPos(side);
+  else
+    aStarGridForward.Set(target, false);
 }
 
 std::optional<Vec2i> SnakeWalkerMovementSystem::findRetreat(const SnakeWalkerComp& walker, const GridComp& grid) {

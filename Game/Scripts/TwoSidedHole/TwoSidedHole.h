@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "Game/Scripts/Level/LevelData.h"
@@ -21,6 +22,11 @@ struct TwoSidedHoleComp {
   // Of the snakes that may enter by such a step; None from the other sides.
   TovriType GetTypeFromEnterDirection(Vec2i step) const {
     return step == firstHoleEnterSide ? secondHoleType : step == -firstHoleEnterSide ? firstHoleType : TovriType::None;
+  }
+  // Where snakes of that colour come from, seen from the hole; none: it isn't theirs.
+  std::optional<Vec2i> EnterSideOf(TovriType type) const {
+    if (type == firstHoleType) return firstHoleEnterSide;
+    return type == secondHoleType ? std::optional(-firstHoleEnterSide) : std::nullopt;
   }
 };
 VES_FIELDS(TwoSidedHoleComp, firstHoleEnterSide, firstHoleType, secondHoleType, firstCuts, secondCuts, pegs)

@@ -36,6 +36,15 @@ TEST(TwoSidedHole, TakesOneColourFromEachSideAndTheLastFromAnywhere) {
   }
 }
 
+// The shortest way would end where she can't go in.
+TEST(TwoSidedHole, WhoPointsAtItIsLedToTheSideThatTakesHer) {
+  for (const char* drag : {"a.head 2,2", "b.head 2,2"}) {
+    LevelRun run(Level(R"("hole": "Red", "sides": {"left": "Red", "right": "Blue"})"));
+    run.Drag(drag);
+    EXPECT_EQ(run.State().completedSnakeCount, 1) << drag << "\n" << run.Board();
+  }
+}
+
 TEST(TwoSidedHole, HasTwoOppositeSides) {
   for (const char* words :
        {R"("hole": "Red", "sides": {"left": "Red", "up": "Blue"})", R"("hole": "Red", "sides": {"left": "Red"})",
