@@ -47,6 +47,8 @@ void StartEngine() {
     if (FrameLoop::IsQuitting()) Lifecycle::TellQuit();
   });
   AtPhase(Phase::End, Preferences::EndFrame);  // last: what behaviours store when the game quits is written too
+  // Who changes it does so for his scene.
+  Scenes::AtEntering([] { RenderSettings::Current().shadowDistance = RenderSettings().shadowDistance; });
 }
 
 void StopEngine() {

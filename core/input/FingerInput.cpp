@@ -142,7 +142,10 @@ void FakeFinger::Start() {
   FingerInput::SetFakeData(state);
 }
 void FakeFinger::End() {
-  if (&FingerInput::States() == &state) FingerInput::ClearFakeData();
+  if (IsInCharge()) FingerInput::ClearFakeData();
+}
+bool FakeFinger::IsInCharge() const {
+  return &FingerInput::States() == &state;
 }
 void FakeFinger::DownScreen(Vec2 screenPos) {
   finger = {.pos = screenPos, .oldPos = screenPos, .startPos = screenPos, .downThisFrame = true, .down = true};

@@ -88,6 +88,7 @@ class FakeFinger {
 
   void Start();
   void End();
+  bool IsInCharge() const;  // until it ends, or somebody clears it away
   void DownScreen(Vec2 screenPos);
   void MoveScreen(Vec2 screenPos);
   void UpScreen(Vec2 screenPos);

@@ -54,6 +54,7 @@ void HoleSystem::close(Entity entity, const HoleComp& hole, HoleInteractionComp&
   interaction.holeLockers.Set(LockConstants::InfiniteHoleDisabled, true);
   if (!hole.grayHoleModelEntityPrefab) return;
   const Entity lid = Instantiate(world(), *hole.grayHoleModelEntityPrefab, {.parent = &GetTransform(entity)});
+  Dye(GetGameObject(lid), hole.type);
   Tween(lid).SetScale(Vec3(0)).ScaleTo(0.6f, Vec3(1), Easing::SmoothStart4).ShakeScale(0.3f, Vec3(0.15f), 2);
 }
 

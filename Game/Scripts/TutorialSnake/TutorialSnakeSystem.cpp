@@ -151,7 +151,8 @@ Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
   while (target.IsAlive() && GetInjection<LevelState>()->instantCompletedSnakeCount == 0) {
     const Finger real = FingerInput::Default(FingerInput::Source::Real);
     if (real.DownThisFrameNoUI()) {
-      if (IsOnEndToPull(world(), target, real.HitY(0))) {
+      const bool isFree = !shown.IsInCharge();  // who has bought time may drag what he likes
+      if (isFree || IsOnEndToPull(world(), target, real.HitY(0))) {
         shown.DownScreen(real.pos);
         TutorialHand::Hide(world());  // it would only be in the way of the player's own
       } else {

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/input/FingerInput.h"
+#include "Game-Meta/Economy/CurrencyData.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/SnakeMovement/SnakeWalker.h"
+#include "core/Sound.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -48,6 +51,27 @@ TEST(TutorialSnake, OnlyTheRightEndOfTheRightSnakeCanBePulledUntilOneIsHome) {
     run.Frames(2);
     EXPECT_FALSE(FindObject("Text2")) << "all is learned";
   }
+}
+
+// Time ran out in it, and the player has bought more: his own finger is all that counts now.
+TEST(TutorialSnake, RefusesNobodyAfterTimeWasBought) {
+  CurrencyData::Get().goldCoin = 1000;
+  LevelRun run(LevelTaughtBy("head"));
+  run.Press({1, 3});
+  run.Lift();
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  run.Frames(90);
+  run.Click("playOnButton");
+  run.Frames(30);
+  run.Press({3, 3});
+  run.Frames(1);
+  EXPECT_FALSE(FindObject("Hand")->FindChild("Finger")->ActiveSelf());
+  bool isRefused = false;
+  run.GetWorld().Q().For([&](const AudioSourceComp& sound) {
+    isRefused |= sound.prefab == run.GetWorld().GetInjection<PrefabReferences>()->snakeBlockedSoundEntityPrefab.Get();
+  });
+  EXPECT_FALSE(isRefused);
+  EXPECT_TRUE(run.Snake("b").HasComponent<SnakeWalkerFollowerComp>());
 }
 
 }  // namespace
