@@ -11,11 +11,12 @@
 // can go home now and leaves nothing behind goes now, for its going only frees cells.
 // Between two drags all is at rest: keys have flown, ribbons are cut, apples are down, healed snakes are well.
 // Time is not played: who carries a clock or a bomb must be home after the fewest drags possible, then the rest.
-// A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix).
+// A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix). Words.h says what each word of
+// a level file means to the search: a new one needs a row there.
 #include <fstream>
 #include <sstream>
 
-#include "LevelFile.h"
+#include "LevelReader.h"
 #include "Report.h"
 
 // False when the file is wrong.
@@ -27,37 +28,37 @@ static bool solve(const string& path, bool picture, bool compare) {
   }
   std::stringstream text;
   text << in.rdbuf();
-  const File f(text.str(), path);
-  const Level& lv = f.lv;
-  string error = f.error, fine = "ok";
-  Report r;
-  if (error.empty()) {
-    if (picture) draw(f);
-    r = analyse(lv);
-    State begin = lv.start();
-    lv.rest(begin);
-    if (begin.done)
-      error = "somebody goes home before any touch";
-    else if (r.drags < 0)
-      error = r.exact ? "cannot be won" : "too many positions";
-    else if (numberOf(f.j, "drags") != r.drags)
-      error = "drags is " + std::to_string(r.drags);
-    else if ((int)f.solution.size() != r.drags)
-      error = "solution is not a shortest one";
-    else
-      error = replay(lv, f.solution, r.race);
-    if (compare && error.empty() && lv.hurry < 0) {
-      Solver plain(lv);
-      plain.reduce = false;
-      const int parks = plain.solve();
-      if (plain.tooBig)
-        fine = "ok, but too big to compare";
-      else if (parks != r.parks)
-        error = "the shortcut is wrong";
-    }
+  const Game::LevelFile file = Game::ParseLevel(text.str(), path);
+  const LevelReader reader(file, path);
+  const Level& lv = reader.lv;
+  const Json written = Json::Parse(text.str(), path, Json::Syntax::Authored);  // the game passes over "drags"
+  const Json* drags = written.Find("drags");
+  string error, fine = "ok";
+  if (picture) draw(file);
+  Report r = analyse(lv);
+  State begin = lv.start();
+  lv.rest(begin);
+  if (begin.done)
+    error = "somebody goes home before any touch";
+  else if (r.drags < 0)
+    error = r.exact ? "cannot be won" : "too many positions";
+  else if (!drags || drags->AsInt() != r.drags)
+    error = "drags is " + std::to_string(r.drags);
+  else if ((int)reader.solution.size() != r.drags)
+    error = "solution is not a shortest one";
+  else
+    error = replay(lv, reader.solution, r.race);
+  if (compare && error.empty() && lv.hurry < 0) {
+    Solver plain(lv);
+    plain.reduce = false;
+    const int parks = plain.solve();
+    if (plain.tooBig)
+      fine = "ok, but too big to compare";
+    else if (parks != r.parks)
+      error = "the shortcut is wrong";
   }
   printf("%s | %s | %dx%d | %zu snakes | %d drags | %d parkings | %d ways | lost %s%.0f%% | %zu positions | %s%s\n",
-         path.c_str(), textOf(f.j, "name").c_str(), lv.w, lv.h, lv.snakes.size(), r.drags, r.parks, r.orders,
+         path.c_str(), file.name.c_str(), lv.w, lv.h, lv.snakes.size(), r.drags, r.parks, r.orders,
          r.guessed ? "~" : "", r.dead * 100, r.positions, error.empty() ? fine.c_str() : "WRONG: ", error.c_str());
   if (!error.empty() && !r.written.empty()) {
     printf("  \"solution\": [");
