@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/GrandDeal/GrandDealSettings.h"
 #include "app/RemoteConfigLoader.h"
 #include "engine/Json.h"
 #include "services/ServiceProvider.h"
@@ -29,6 +30,9 @@ TEST(RemoteConfig, ATextThatWouldBreakTheGameChangesNothing) {
       {"ToolSettings", "tool_settings_1", R"({"toolSettingsData": {"keys": [0], "values": [{"price": 5}]}})"},
       {"ToolSettings", "tool_settings_1", R"({"toolCountPerPurchase": -3})"},
       {"BoosterSettings", "booster_settings_2", R"({"boosterSettingsTable": {"keys": [], "values": []}})"},
+      {"WinFrenzySettings", "win_frenzy_settings_1", R"({"winFrenzyType": 4})"},
+      {"AppleHuntSettings", "apple_hunt_settings_2", R"({"rankGifts": [{"gift": {"gifts": [{"giftType": 99}]}}]})"},
+      {"ToolSettings", "tool_settings_1", R"({"toolSettingsData": {"keys": [0, 1, 2, 9], "values": [{}, {}, {}, {}]}})"},
       {"GiftFallbackSettings", "gift_fallback_settings_1", R"({"giftFallbacks": []})"},
   };
   ServiceProvider::LoadServices();
@@ -42,6 +46,18 @@ TEST(RemoteConfig, ATextThatWouldBreakTheGameChangesNothing) {
     EXPECT_EQ(Written(settings), before) << text;
     EXPECT_EQ(log.Count(fmt::format("for key {} with", file)), 1) << text;
   }
+}
+
+TEST(RemoteConfig, ADealMayBeForAllWhoPaidMoreThanASum) {
+  ServiceProvider::LoadServices();
+  GrandDealRemoteSettings wanted = GrandDealRemoteSettings::Get();
+  ReadJson(R"({"groupId": "whales", "conditionConfigs":
+               [{"conditionConfig": {"type": "LTVConditionConfig", "minLTV": 50, "maxLTV": -1}}]})",
+           wanted.grandDealGroups[0], Dialect::Authored);
+  TestRemoteConfigHandler remote;
+  remote.OverrideRemoteConfig(wanted);
+  RemoteConfigLoader::Load();
+  EXPECT_EQ(GrandDealRemoteSettings::Get().grandDealGroups[0].groupId, "whales");
 }
 
 TEST(RemoteConfig, ATextWithoutVersionServesEveryVersion) {

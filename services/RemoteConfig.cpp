@@ -1,13 +1,30 @@
 #include "services/RemoteConfig.h"
 
+#include <algorithm>
+
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "services/OutsideTimes.h"
+#include "services/ValueParts.h"
 #include "services/sdk/RemoteTexts.h"
 
 namespace Vesko {
 
 VES_BEHAVIOURS(RemoteConfigService)
+
+namespace {
+
+// Arrays are read with the numbers of enums. Old saves may have others, so reading them does not ask.
+void refuseUnnamedNumbers(const Type& settings, const void* value) {
+  VisitParts(settings, value, {}, [](const Type& type, const void* at, const PartPlace& place) {
+    if (type.kind != TypeKind::Enum) return;
+    const std::string number = WriteJson(type, at, Dialect::Engine);
+    if (std::ranges::none_of(type.Names(), [&](const EnumName& one) { return std::to_string(one.value) == number; }))
+      throw JsonError(fmt::format("{}: there is no {} {}", place.path, type.name, number));
+  });
+}
+
+}  // namespace
 
 std::string RemoteConfigService::Get(std::string_view key, std::string_view defaultValue) const {
   std::string text = handler ? handler->GetString(key) : "";
@@ -23,6 +40,7 @@ bool RemoteConfigService::FromJsonOverwrite(std::string_view key, const Type& ty
     ReadJson(text, type, fresh.Data(), Dialect::Engine);
     if (const auto dropped = DropUnbelievableTimes(type, fresh.Data()); !dropped.empty())
       throw JsonError(dropped.front() + ": no such time");
+    refuseUnnamedNumbers(type, fresh.Data());
     if (check) check(fresh.Data());
     type.move(instance, fresh.Data());
     return true;

@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
+#include "services/ValueParts.h"
 
 namespace Vesko {
 
@@ -44,20 +45,15 @@ void Refuse(bool isWrong, std::string_view what) {
   if (isWrong) throw JsonError(std::string(what));
 }
 
-void RefuseNegativeNumbers(const Type& type, const void* value, const std::string& place) {
-  if (type.kind == TypeKind::Integer || type.kind == TypeKind::Float)
-    return Refuse(WriteJson(type, value, Dialect::Engine).starts_with('-'), place + " is negative");
-  for (const Field& field : type.Fields())
-    RefuseNegativeNumbers(*field.type, static_cast<const std::byte*>(value) + field.offset,
-                          place.empty() ? field.name : place + "." + field.name);
-  if (type.container && type.element)
-    type.container->ForEach(const_cast<void*>(value), [&](const void*, const void* one) {  // which changes nothing
-      RefuseNegativeNumbers(*type.element, one, place);
-    });
-  if (type.kinds)
-    if (const auto [kind, record] = type.kinds->get(value); record)
-      for (const RecordKind& one : type.kinds->list())
-        if (*one.id == *kind) RefuseNegativeNumbers(*one.type, record, place);
+void RefuseNegativeNumbers(const Type& type, const void* value, const std::string& path) {
+  VisitParts(type, value, {path}, [](const Type& part, const void* at, const PartPlace& place) {
+    if (part.kind != TypeKind::Integer && part.kind != TypeKind::Float) return;
+    const std::string number = WriteJson(part, at, Dialect::Engine);
+    // -1 is no limit where conditions ask for a sum of money.
+    const bool isNoLimit =
+        place.isInRule && part.kind == TypeKind::Float && place.field.starts_with("max") && std::stod(number) == -1;
+    Refuse(number.starts_with('-') && !isNoLimit, place.path + " is negative");
+  });
 }
 
 void SettingsOverride::Awake() {
