@@ -37,6 +37,12 @@ struct OldHeartData {
 };
 VES_FIELDS(OldHeartData, currentAmount, loseHeartOnNewSession, renewalTimer, unlimitedTimer)
 
+struct OldOfferData {
+  bool removeAdsOfferShown = false;
+  int lastRateUsShowDay = -1;
+};
+VES_FIELDS(OldOfferData, removeAdsOfferShown, lastRateUsShowDay)
+
 struct OldAdData {
   int interCounter = 0, rewardedCounter = 0;
 };
@@ -60,16 +66,27 @@ struct OldPlayerData {
   OldInstallInformation installInformation;
   OldCurrencyData currencyData;
   OldHeartData heartData;
+  OldOfferData offerData;
   OldAdData adData;
   OldPurchaseData purchaseData;
   OldToolData toolData;
 };
-VES_FIELDS(OldPlayerData, settingsData, progressData, installInformation, currencyData, heartData, adData, purchaseData,
-           toolData)
+VES_FIELDS(OldPlayerData, settingsData, progressData, installInformation, currencyData, heartData, offerData, adData,
+           purchaseData, toolData)
 
 namespace {
 
 constexpr auto kIsMigratedBefore = "IsMigratedBefore";
+
+// Starts that have begun to read old files and did not come to their end: a file that crashes the game must not do so
+// for ever.
+constexpr auto kAttempts = "OldPlayerDataAttempts";
+constexpr int kMostAttempts = 3;
+
+void setAttempts(int count) {
+  Preferences::SetInt(kAttempts, count);
+  Preferences::Flush();
+}
 
 void takeOver(const OldPlayerData& old, PlayerData& player) {
   player.settingsData.soundOn = old.settingsData.soundOn;
@@ -90,6 +107,9 @@ void takeOver(const OldPlayerData& old, PlayerData& player) {
   player.heartData.renewalTimer = old.heartData.renewalTimer;
   player.heartData.unlimitedTimer = old.heartData.unlimitedTimer;
 
+  player.offerData.removeAdsOfferShown = old.offerData.removeAdsOfferShown;
+  player.offerData.lastRateUsShowDay = old.offerData.lastRateUsShowDay;
+
   player.adData.interCounter = old.adData.interCounter;
   player.adData.rewardedCounter = old.adData.rewardedCounter;
 
@@ -109,11 +129,14 @@ void takeOver(const OldPlayerData& old, PlayerData& player) {
 
 bool TryUpdatePlayerDataByOldPlayerData(PlayerData& player) {
   if (Preferences::GetInt(kIsMigratedBefore) == 1) return false;
-  Preferences::SetInt(kIsMigratedBefore, 1);  // first: a file that crashes the game must not do so at every start
-  Preferences::Flush();
-
   const Files::Path folder = Files::PersistentFolder() / "VodavUredo" / "player_data";
-  if (!std::filesystem::exists(folder)) return false;
+  const int attempts = Preferences::GetInt(kAttempts);
+  if (!std::filesystem::exists(folder) || attempts == kMostAttempts) {
+    SetMigrated();
+    return false;
+  }
+  setAttempts(attempts + 1);
+
   for (const Files::Path& file : Files::NewestFirst(folder)) {
     try {
       OldPlayerData old;
@@ -128,7 +151,17 @@ bool TryUpdatePlayerDataByOldPlayerData(PlayerData& player) {
   }
   Log::Error("[OldPlayerDataHandler] All files are corrupted in {}. \nUsing default values for player data",
              folder.string());
+  SetMigrated();
   return false;
+}
+
+void SetMigrated() {
+  Preferences::SetInt(kIsMigratedBefore, 1);
+  Preferences::Flush();
+}
+
+void ForgetAttempt() {
+  setAttempts(Preferences::GetInt(kAttempts) - 1);
 }
 
 }  // namespace Game::OldPlayerDataHandler

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "app/App.h"
+#include "app/OldPlayerData.h"
 #include "app/PlayerData.h"
 #include "engine/Files.h"
 #include "engine/Preferences.h"
+#include "tests/FullDisk.h"
 #include "tests/LogCapture.h"
 
 using namespace Game;
@@ -18,6 +20,7 @@ constexpr auto kOld = R"({
   "currencyData": {"goldCoin": 4321},
   "heartData": {"maxAmount": 5, "currentAmount": 3, "loseHeartOnNewSession": true,
                 "renewalTimer": {"startTimeTicks": 99, "durationTicks": 0}},
+  "offerData": {"removeAdsOfferShown": true, "lastRateUsShowDay": 12},
   "adData": {"interCounter": 7, "rewardedCounter": 8},
   "purchaseData": {"adsRemoved": true, "history": [{"productId": "tovrifen_bundle_1", "localValidationResult": true}]},
   "toolData": {"toolCountMap": {"keys": [0], "values": [3]}, "toolTutorialMap": {"keys": [0, 2], "values": [true, false]}}
@@ -46,6 +49,8 @@ TEST(OldPlayerData, TheNewestReadableOneIsTakenOverOnce) {
     EXPECT_EQ(player.installInformation.installVersion, "2.1");
     EXPECT_EQ(player.currencyData.goldCoin, 4321) << "not the coins of a new player";
     EXPECT_EQ(player.heartData.currentAmount, 2) << "a level was left unfinished";
+    EXPECT_TRUE(player.offerData.removeAdsOfferShown);
+    EXPECT_EQ(player.offerData.lastRateUsShowDay, 12);
     EXPECT_EQ(player.adData.rewardedCounter, 8);
     EXPECT_TRUE(player.purchaseData.HasPurchased("tovrifen_bundle_1"));
     EXPECT_EQ(player.toolData.hammerToolCount, 3);
@@ -59,6 +64,31 @@ TEST(OldPlayerData, TheNewestReadableOneIsTakenOverOnce) {
   App::Reset();
   std::filesystem::remove(Files::PersistentFolder() / "preferences.json");  // with the mark that they were read
   EXPECT_EQ(CurrencyData::Get().goldCoin, 4321) << "old progress over newer";
+}
+
+// There is room for the preferences, but not for the new document.
+TEST(OldPlayerData, AreReadAgainUntilTheNewDocumentIsStored) {
+  PutOldSave("only", kOld, 0);
+  for (int start = 0; start < 5; ++start) {
+    const FullDisk disk;
+    rlimit size{};
+    getrlimit(RLIMIT_FSIZE, &size);
+    size.rlim_cur = 2000;
+    setrlimit(RLIMIT_FSIZE, &size);
+    const LogCapture log;
+    EXPECT_EQ(CurrencyData::Get().goldCoin, 4321);
+    App::Reset();
+  }
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 4321);
+}
+
+TEST(OldPlayerData, ThatCrashTheGameDoSoThreeTimesAtMost) {
+  PutOldSave("only", kOld, 0);
+  for (int crash = 0; crash < 3; ++crash) {
+    PlayerData lost;  // nobody hears what became of it
+    EXPECT_TRUE(OldPlayerDataHandler::TryUpdatePlayerDataByOldPlayerData(lost));
+  }
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
 }
 
 TEST(OldPlayerData, WithoutAReadableOneAPlayerIsNew) {

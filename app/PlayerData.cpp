@@ -103,7 +103,10 @@ PlayerData& PlayerData::Get() {
   player.newInstall = false;
   afterLoading(player);
   *isDirty = true;
-  if (isTakenOver) SaveImmediately();  // the old files are never read again
+  if (isTakenOver && SaveImmediately())
+    OldPlayerDataHandler::SetMigrated();
+  else if (isTakenOver)
+    OldPlayerDataHandler::ForgetAttempt();
   return player;
 }
 
