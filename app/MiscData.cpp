@@ -1,6 +1,11 @@
 #include "app/MiscData.h"
 
+#include <fmt/format.h>
+
 #include "engine/Preferences.h"
+#include "services/sdk/SocialNetworks.h"
+
+using namespace Vesko;
 
 namespace Game {
 
@@ -10,8 +15,12 @@ void MiscData::SetSocialMediaFollowStatus(std::string_view socialMedia, bool isF
 }
 
 void MiscData::OnAfterPlayerLoad() const {
-  for (const auto& [socialMedia, isFollowing] : socialMediaFollowMap)
-    Vesko::Preferences::SetInt(socialMedia, isFollowing);
+  for (const EnumName& network : TypeOf<SDK::SocialNetwork>().Names()) {
+    const std::string name = fmt::format("social_reward_{}", network.name);
+    const auto found = socialMediaFollowMap.find(name);
+    const int isPaid = found != socialMediaFollowMap.end() && found->second;
+    if (Preferences::GetInt(name) != isPaid) Preferences::SetInt(name, isPaid);
+  }
 }
 
 }  // namespace Game

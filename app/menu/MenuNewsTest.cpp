@@ -65,6 +65,20 @@ TEST(SocialMedia, FollowingIsRewardedOnce) {
   EXPECT_EQ(Preferences::GetInt("social_reward_TikTok"), 1);
 }
 
+TEST(SocialMedia, TheDocumentSaysWhoWasPaid) {
+  SocialMedia::Register();
+  GlobalSettings<SDK::SocialSettings>::Instance().rewardAmounts = {0, 0, 30, 0, 0};
+  const int gold = GoldCoin::Instance().RealValue();
+  for (const bool isPaid : {true, false}) {  // then the game was killed before it could store the coins
+    MiscData::Get().socialMediaFollowMap = {{"social_reward_TikTok", isPaid}};
+    MiscData::Get().OnAfterPlayerLoad();
+    SDK::SocialNetworks::Instance().Follow(SDK::SocialNetwork::TikTok);
+    FrameLoop::Step();
+    FrameLoop::Step();
+    EXPECT_EQ(GoldCoin::Instance().RealValue(), isPaid ? gold : gold + 30);
+  }
+}
+
 TEST(SocialMedia, ARewardBetweenTwoScenesIsRemembered) {
   SocialMedia::Register();
   SDK::SocialNetworks::Instance().rewardGranted(SDK::SocialNetwork::TikTok);

@@ -14,7 +14,7 @@ using namespace Vesko;
 namespace {
 
 std::string receivedKey(SocialNetwork network) {
-  return fmt::format("followed_{}", NameOf(network));
+  return fmt::format("social_reward_{}", NameOf(network));  // as in the player's document, which sets it at each start
 }
 
 }  // namespace

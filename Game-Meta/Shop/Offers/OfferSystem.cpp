@@ -52,8 +52,10 @@ bool isReminderDue() {
   using enum SDK::SocialNetwork;
   return !MiscData::Get().socialMediaFollowUsReminderShown &&
          level() >= GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel &&
-         std::ranges::any_of(std::array{Facebook, Instagram, TikTok},
-                             [](auto network) { return SDK::SocialNetworks::Instance().IsEnabled(network); });
+         std::ranges::any_of(std::array{Facebook, Instagram, TikTok}, [](auto network) {  // it promises coins
+           auto& networks = SDK::SocialNetworks::Instance();
+           return networks.IsEnabled(network) && !networks.IsRewardReceived(network);
+         });
 }
 
 Routine showRateUs() {
