@@ -59,13 +59,13 @@ void PellarinIAPService::BuyProduct(std::string_view productId, std::string_view
     return PurchaseDesk::TurnAway(buyer);
   }
   const int purchase = desk.Begin(productId, source, std::move(buyer));
-  PellarinPayments::Instance().PurchaseWeb(productId, [self = Ref(this), purchase] {
-    if (self) self->StartRoutine(self->awaitPayment(purchase));
+  PellarinPayments::Instance().PurchaseWeb(productId, [self = Ref(this), purchase, id = std::string(productId)] {
+    if (self) self->StartRoutine(self->awaitPayment(purchase, id));
   });
 }
 
 // The page does not say whether the player has paid.
-Routine PellarinIAPService::awaitPayment(int purchase) {
+Routine PellarinIAPService::awaitPayment(int purchase, std::string productId) {
   Log::Info("[PellarinIAPShop] Webview closed.");
   const int seconds = GlobalSettings<Game::WebStoreSettings>::Instance().waitDurationAfterCloseWebView;
   for (int check = 0; check < 2; ++check) {
@@ -73,7 +73,7 @@ Routine PellarinIAPService::awaitPayment(int purchase) {
     CheckPendingIAP();
   }
   co_await Frame();
-  desk.GiveUp(purchase);
+  desk.GiveUp(purchase, PellarinPayments::Instance().HasOpenOrder(productId));
 }
 
 void PellarinIAPService::CheckPendingIAP() {

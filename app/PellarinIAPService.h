@@ -12,7 +12,7 @@ class PellarinIAPService : public Vesko::Service<PellarinIAPService> {
   bool ProcessingPurchase() const { return desk.IsBusy(); }
 
   // The buyer hears of success or failure; of the latter at once when the purchase cannot start. When he closes the
-  // page without paying, he only loses his ticket.
+  // page without paying, he only loses his ticket, or hears that his order is open.
   void BuyProduct(std::string_view productId, std::string_view source, Buyer);
   void CheckPendingIAP();  // what was paid and not yet handed over
 
@@ -26,7 +26,7 @@ class PellarinIAPService : public Vesko::Service<PellarinIAPService> {
   void productsFetched(const std::vector<PellarinProduct>&);
   void processPurchase(const PellarinPayment&);
   void purchaseFailed(const PellarinPaymentError&);
-  Vesko::Routine awaitPayment(int purchase);
+  Vesko::Routine awaitPayment(int purchase, std::string productId);
 
   bool isInitialized = false;
   std::vector<PellarinProduct> products;

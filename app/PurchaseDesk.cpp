@@ -76,8 +76,9 @@ void PurchaseDesk::Fail(const std::string& productId, std::string_view reason) {
   if (const Buyer waiting = letGo(); waiting.onFail) waiting.onFail();
 }
 
-void PurchaseDesk::GiveUp(int purchase) {
-  if (isBusy && purchase == lastPurchase) letGo();
+void PurchaseDesk::GiveUp(int purchase, bool isOrderOpen) {
+  if (!isBusy || purchase != lastPurchase) return;
+  if (const Buyer waiting = letGo(); isOrderOpen && waiting.onPayLater) waiting.onPayLater();
 }
 
 }  // namespace SDK

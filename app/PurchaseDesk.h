@@ -14,6 +14,7 @@ struct Buyer {
   Vesko::Ecs::Entity ticket;
   std::function<void(const Game::UnclaimedIAP&)> onSuccess;
   std::function<void()> onFail;
+  std::function<void()> onPayLater;
 };
 
 // What all stores share: one purchase at a time, and nothing that was paid is lost. Without a buyer who waits for it,
@@ -30,7 +31,8 @@ class PurchaseDesk {
   bool HandOver(const std::string& productId, const std::string& transactionId,
                 const std::function<void()>& report = {});
   void Fail(const std::string& productId, std::string_view reason);
-  void GiveUp(int purchase);  // nobody has paid. If another one is under way by now, nothing happens
+  // Nobody has paid, or not yet. If another one is under way by now, nothing happens.
+  void GiveUp(int purchase, bool isOrderOpen);
 
  private:
   Buyer letGo();

@@ -49,6 +49,7 @@ struct WebStore : PellarinPayments {
   void Initialize(PellarinPaymentsListener newListener) override { listener = std::move(newListener); }
   void FetchProducts() override { listener.productsFetched({{kCoins, 1.99}}); }
   void PurchaseWeb(std::string_view, std::function<void()>) override {}
+  bool HasOpenOrder(std::string_view) override { return false; }
   void CheckForPendingPurchases() override {}
   void ConfirmPurchase(const PellarinPayment&) override { books.isConfirmed = true; }
   void Tell(const std::string& transaction) { listener.paymentPending({{kCoins}, transaction}); }

@@ -142,7 +142,8 @@ void ShopSystem::buy(const std::string& productId, const std::string& source) {
                    [=] {
                      Log::Info("[{}] Purchase Failed", shop);
                      Instantiate(ticket.world(), GetTemplate("IAPFailPopup"));
-                   }};
+                   },
+                   [=] { Instantiate(ticket.world(), GetTemplate("IAPOpenOrderPopup")); }};
   if (isOfWebStore)
     SDK::PellarinIAPService::Instance()->BuyProduct(productId, source, std::move(buyer));
   else

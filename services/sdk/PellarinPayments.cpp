@@ -66,6 +66,11 @@ void PellarinPaymentSimulation::PurchaseWeb(std::string_view productId, std::fun
                     {{"product", product->title}, {"price", product->localizedPrice}});
 }
 
+bool PellarinPaymentSimulation::HasOpenOrder(std::string_view productId) {
+  return std::ranges::any_of(GetPendingIAPList(),
+                             [&](const auto& one) { return one.waiting && one.productId == productId; });
+}
+
 void PellarinPaymentSimulation::CheckForPendingPurchases() {
   for (const PellarinPendingIAPSimData& one : GetPendingIAPList()) {
     if (one.waiting) continue;

@@ -52,6 +52,7 @@ class PellarinPayments : public Adapter<PellarinPayments> {
   virtual void FetchProducts() = 0;
   // The page says only that it was closed. Payments are told of at the next check, if not earlier.
   virtual void PurchaseWeb(std::string_view productId, std::function<void()> onPageClosed) = 0;
+  virtual bool HasOpenOrder(std::string_view productId) = 0;  // that the player still has to pay
   virtual void CheckForPendingPurchases() = 0;
   virtual void ConfirmPurchase(const PellarinPayment&) = 0;  // the goods are safe: it is not told again
 };
@@ -71,6 +72,7 @@ class PellarinPaymentSimulation final : public PellarinPayments {
   void Initialize(PellarinPaymentsListener newListener) override { listener = std::move(newListener); }
   void FetchProducts() override;
   void PurchaseWeb(std::string_view productId, std::function<void()> onPageClosed) override;
+  bool HasOpenOrder(std::string_view productId) override;
   void CheckForPendingPurchases() override;
   void ConfirmPurchase(const PellarinPayment&) override;
 
