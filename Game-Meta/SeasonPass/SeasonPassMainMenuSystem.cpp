@@ -17,6 +17,7 @@
 #include "engine/Templates.h"
 #include "engine/Time.h"
 #include "services/AnalyticsUtils.h"
+#include "services/Settings.h"
 
 using namespace Vesko;
 
@@ -189,7 +190,9 @@ Routine SeasonPassMainMenuSystem::offerLastChance() {
   };
   show(false);
   Transform& content = popup.GetComponent<SeasonPassLastChancePopupComp>().contentParent->transform;
-  for (const GiftGroup& group : GiftGroup::MergeGifts(SeasonPassData::Get().lastSeasonsPremiumGifts))
+  const auto& shop = GlobalSettings<ShopSettings>::Instance();
+  const auto goods = shop.GetGiftGroupList(ProductIdC::tovrifen_tovri_pass_last_chance);
+  for (const GiftGroup& group : GiftGroup::MergeGifts(goods.value_or(std::vector<GiftGroup>())))
     CreateGift(world(), group, content, GetTemplate("Gift"));
   while (popup.IsAlive()) {
     if (countBought() != before && Q().Include<IAPResultPopupComp>().IsEmpty()) show(true);

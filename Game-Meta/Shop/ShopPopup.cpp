@@ -11,6 +11,7 @@
 #include "Game-Meta/Shop/WebStoreSettings.h"
 #include "app/CustomSceneManager.h"
 #include "core/Coroutines.h"
+#include "core/Draw.h"
 #include "core/ExecuteInPause.h"
 #include "core/tutorial/Lesson.h"
 #include "engine/Templates.h"
@@ -47,19 +48,31 @@ std::string moreThan(const ShopSettingsEntry& twin, const ShopSettingsEntry& pro
   return fmt::format("{0}% More", std::nearbyint(more));
 }
 
+// All that a purchase would grant now, and of it the coins.
+std::vector<GiftGroup> goodsOf(const ShopSettingsEntry& product) {
+  return GiftGroup::MergeGifts(settings().GetGiftGroupList(product.productId).value_or(std::vector<GiftGroup>()));
+}
+int coinsIn(const ShopSettingsEntry& product) {
+  for (const GiftGroup& group : goodsOf(product))
+    if (group.gifts[0].giftType == GiftType::Coin) return group.gifts[0].amount;
+  return 0;
+}
+
 // It holds no gifts of its own: what it opens.
-void describeSeasonPass(const GameObject& contents) {
+void describeSeasonPass(GameObject& contents) {
   const auto write = [&](std::string_view tile, std::string text) {
-    if (const GameObject* label = contents.FindChild(fmt::format("{}/Label", tile)))
-      label->Get<Text>()->text = std::move(text);
+    GameObject* const shown = contents.FindChild(tile);
+    if (!shown) return;
+    shown->SetActive(!text.empty());
+    shown->FindChild("Label")->Get<Text>()->text = std::move(text);
   };
   const auto& steps = SeasonPassData::Get().Steps();
   int packs = 0;
   for (const SeasonPassGiftStep& step : steps)
     for (const Gift& gift : step.premiumGift.gifts)
-      if (gift.giftType == GiftType::EpicPiecePackCollection) packs += gift.amount;
+      if (gift.Valid().giftType == GiftType::EpicPiecePackCollection) packs += gift.amount;
   write("Lives", std::to_string(SeasonPassSettings::Get().maxHealth));
-  write("Packs", fmt::format("x{}", packs));
+  write("Packs", packs > 0 ? fmt::format("x{}", packs) : "");  // between two albums there are none
   write("Boxes", fmt::format("x{}", steps.size()));
 }
 
@@ -69,8 +82,17 @@ std::string bundleLook(const ShopSettingsEntry& bundle) {
                                                                                         : "ShopBundle";
 }
 
-void setText(const Ref<Text>& text, std::string value) {
-  if (text) text->text = std::move(value);
+// In place of "{x}", if the template has one.
+void setText(const Ref<Text>& text, const std::string& value) {
+  if (!text) return;
+  if (value.empty() || text->text.find("{x}") == std::string::npos)
+    text->text = value;
+  else
+    ReplaceAll(text->text, "{x}", value);
+}
+
+std::string coinsIfAny(int count, std::string_view sign = "") {
+  return count > 0 ? std::string(sign) + coins(count) : "";
 }
 
 Entity addItem(const ShopSettingsEntry& product, const std::string& look, Entity popup, Transform& parent) {
@@ -98,13 +120,14 @@ void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& 
   if (!link.Find<ProductContentComp>()) return;
   const ProductContentComp& content = *link.Find<ProductContentComp>();
   setText(content.nameText, product.name);
-  setText(content.coinText, product.coinCount > 0 ? coins(product.coinCount) : "");
+  const ShopSettingsEntry* const twin = settings().GetDefaultSettingsFromWebProductId(product.productId);
+  const int coinCount = coinsIn(product), extra = twin ? coinCount - coinsIn(*twin) : 0;
+  setText(content.coinText, coinsIfAny(content.extraCoinText ? coinCount - extra : coinCount));
+  setText(content.extraCoinText, coinsIfAny(extra, "+"));
   if (content.picture && (product.type == ShopItemType::Coin || product.type == ShopItemType::Bundle))
     content.picture->sprite = heapOf(product.coinCount);
 
-  const ShopSettingsEntry* const twin = settings().GetDefaultSettingsFromWebProductId(product.productId);
   const std::string more = twin ? moreThan(*twin, product) : "";
-  if (twin) setText(content.extraCoinText, "+" + coins(product.coinCount - twin->coinCount));
   if (content.moreBadge) {
     content.moreBadge->SetActive(!more.empty());
     content.moreBadge->FindChild("Label")->Get<Text>()->text = more;
@@ -112,8 +135,8 @@ void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& 
 
   if (!content.contents) return;
   if (product.type == ShopItemType::SeasonPass) describeSeasonPass(*content.contents);
-  for (const GiftGroup& group : settings().GetGiftGroupList(product.productId).value_or(std::vector<GiftGroup>())) {
-    const Gift gift = group.gifts.front().Valid();
+  for (const GiftGroup& group : goodsOf(product)) {
+    const Gift gift = group.gifts[0];
     if (gift.giftType == GiftType::Coin || GiftKind::Of(gift.giftType).text(gift.amount).empty()) continue;
     GameObject& shown = Clone(GetTemplate("Gift"), {.parent = &content.contents->transform});
     shown.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift;

@@ -15,7 +15,6 @@ constexpr std::string_view kWeb = "_web";
 constexpr int kMinutes = 60;  // of an hour
 
 std::vector<GiftGroup> goodsOf(const ShopSettingsEntry& product) {
-  if (product.type == ShopItemType::SeasonPassLastChange) return SeasonPassData::Get().lastSeasonsPremiumGifts;
   const Gift all[] = {
       {GiftType::Coin, product.coinCount},
       {GiftType::FreezeTime, product.toolCount},
@@ -34,6 +33,10 @@ std::vector<GiftGroup> goodsOf(const ShopSettingsEntry& product) {
   std::vector<GiftGroup> goods;
   for (const Gift gift : all)
     if (gift.amount > 0) goods.push_back(GiftGroup::SingleGift(gift.giftType, gift.amount));
+  if (product.type == ShopItemType::SeasonPassLastChange) {
+    const std::vector<GiftGroup>& missed = SeasonPassData::Get().lastSeasonsPremiumGifts;
+    goods.insert(goods.end(), missed.begin(), missed.end());
+  }
   return goods;
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/Purchases.h"
@@ -48,8 +49,10 @@ TEST(ShopSettings, SayWhatEachTypeOfProductGrants) {
        "Coin 300, FreezeTime 1, Hammer 1, Picker 1, "},
       {{.type = ShopItemType::NoAdsPack, .coinCount = 500}, "Coin 500, RemoveAds 1, "},
       {{.type = ShopItemType::SeasonPass}, "SeasonPassActivation 1, "},
+      {{.type = ShopItemType::SeasonPassLastChange, .coinCount = 500}, "Coin 500, Hammer 2, "},
       {{.type = ShopItemType::GrandDeal}, "GrandDeal 1, "},
   };
+  SeasonPassData::Get().lastSeasonsPremiumGifts = {GiftGroup::SingleGift(GiftType::Hammer, 2)};
   for (const auto& [product, goods] : cases) {
     Settings().productIdToSettings["tried"] = product;
     std::string written;
@@ -233,7 +236,7 @@ TEST_F(WebShop, APaymentMayComeLater) {
   Answer("PayLater");
   EXPECT_EQ(TopPopup(), "IAPLoadingPopup");
   Frames(180);
-  EXPECT_EQ(TopPopup(), "WebShopPopup") << "no word on what became of it";
+  EXPECT_EQ(TopPopup(), "IAPOpenOrderPopup");
   EXPECT_FALSE(SDK::PellarinIAPService::Instance()->ProcessingPurchase());
 
   const auto waiting = Payments().GetPendingIAPList();
