@@ -49,6 +49,7 @@ void CurrencySystem::PreAwake() {
 void CurrencySystem::Update() {
   findTargets();
   moveParticles();
+  bringWhatCannotFly();
   showValues();
   Q().For([&](const CurrencyParticleSpawnerComp& spawner) {
     if (!GetCurrency(spawner.currencyData).PauseCurrencySpawners()) launch(spawner);
@@ -78,12 +79,23 @@ void CurrencySystem::findTargets() {
 void CurrencySystem::moveParticles() {
   constexpr CounterFlight::Style kStyle{0.5f, true, Easing::SmoothStart2};
   Q().For([&](Entity entity, CurrencyMovementComp& particle, const TransformComp& transform) {
-    particle.flight.end = currencyTargetPositions[indexOf(particle.currency)].value_or(particle.flight.end);
-    if (!particle.flight.Update(*transform.transform, kStyle)) return;
+    const auto target = currencyTargetPositions[indexOf(particle.currency)];
+    particle.flight.end = target.value_or(particle.flight.end);
+    const bool hasArrived = particle.flight.Update(*transform.transform, kStyle);
+    if (!target) transform.transform->SetLocalScale(Vec3(0));  // a popup lies over its counter
+    if (!hasArrived) return;
     GetCurrency(particle.currency).EndAnimate(particle.value);
     PlaySound(world(), "coin_arrive");
     entity.Destroy();
   });
+}
+
+// Coins can be bought and spent in a level, where nothing lets them fly: their counters show them at once.
+void CurrencySystem::bringWhatCannotFly() {
+  CurrencyBase& gold = GoldCoin::Instance();
+  bool canFly = gold.PauseCurrencySpawners();  // later
+  Q().For([&](const CurrencyParticleSpawnerComp& spawner) { canFly |= spawner.currencyData == gold.type; });
+  if (!canFly) gold.EndAnimate(gold.StartAnimateAll());
 }
 
 void CurrencySystem::showValues() {

@@ -48,6 +48,7 @@ class CurrencySystem : public Vesko::Ecs::SystemBase {
  private:
   void findTargets();
   void moveParticles();
+  void bringWhatCannotFly();
   void showValues();
   void launch(const CurrencyParticleSpawnerComp&);
 

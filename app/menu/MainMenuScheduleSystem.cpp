@@ -2,7 +2,7 @@
 
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
 #include "Game-Meta/Collection/PiecePackOpenSystem.h"
-#include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Economy/CurrencySystem.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
 #include "app/CustomSceneManager.h"
@@ -19,13 +19,30 @@ namespace Game {
 
 SYSTEM_PHASES(MainMenuScheduleSystem, LockSpawnersWithSceneLoading, Update)
 
+namespace {
+
+bool isCountedByPopup(World& world, CurrencyType currency) {
+  bool isCounted = false;
+  world.Q().For([&](Entity counter, const CurrencyUIComp& ui) {
+    isCounted |= ui.currency == currency && IsCounterOnTop(counter);
+  });
+  return isCounted && UI::PopupStack::Count(world) > 0;
+}
+
+}  // namespace
+
 void MainMenuScheduleSystem::Update() {
-  if (!CustomSceneManager::IsSceneLoading()) LockSpawnersWithSceneLoading(false);
-  const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
-                                !Q().Include<InputBlockerUIComp>().IsEmpty();
-  if (!isSomethingShown && !HasRunningTask()) beginTask();
-  releaseCurrencies();
-  Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = HasRunningTask(); });
+  // What begins while the player leaves is over before he sees it, and what it holds back stays so in the level.
+  const bool isLoading = CustomSceneManager::IsSceneLoading();
+  if (!isLoading) {
+    LockSpawnersWithSceneLoading(false);
+    const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
+                                  !Q().Include<InputBlockerUIComp>().IsEmpty();
+    if (!isSomethingShown && !HasRunningTask()) beginTask();
+    releaseCurrencies();
+  }
+  const bool mustWait = isLoading || HasRunningTask();
+  Q().For([=](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = mustWait; });
 }
 
 void MainMenuScheduleSystem::Request(std::string name, Routine routine, int priority) {
@@ -41,7 +58,7 @@ void MainMenuScheduleSystem::beginTask() {
   next.reset();
 }
 
-// Each waits until all of the one before has arrived.
+// Each waits until all of the one before has arrived. But a popup that counts one, say the shop, gets it at once.
 void MainMenuScheduleSystem::releaseCurrencies() {
   AutoPiecePackGiveLock& packs = *GetInjection<AutoPiecePackGiveLock>();
   packs.Set("scheduler", HasRunningTask());
@@ -50,8 +67,8 @@ void MainMenuScheduleSystem::releaseCurrencies() {
   for (CurrencyBase& currency : AllCurrencies()) {
     if (currency.type > kLastOfMenuChain) return;
     if (currency.type == CurrencyType::CardPieceKey) mayFly &= UI::PopupStack::Count(world()) == 0;
-    currency.SetCurrencySpawnerPause(MainMenuSchedulerPauseKey, !mayFly);
-    mayFly = !currency.PauseCurrencySpawners() && currency.AllAnimated();
+    currency.SetCurrencySpawnerPause(MainMenuSchedulerPauseKey, !mayFly && !isCountedByPopup(world(), currency.type));
+    mayFly &= !currency.PauseCurrencySpawners() && currency.AllAnimated();
   }
 }
 
@@ -60,6 +77,7 @@ void MainMenuScheduleSystem::LockSpawnersWithSceneLoading(bool loading) {
                                   CurrencyType::WinFrenzyToken})
     GetCurrency(type).SetCurrencySpawnerPause("scene_loading", loading);
   GetInjection<AutoPiecePackGiveLock>()->Set("scene_loading", loading);
+  if (loading) releaseCurrencies();  // none of them, before the menu is wholly there
 }
 
 }  // namespace Game

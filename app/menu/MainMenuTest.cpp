@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/DailyQuests/QuestData.h"
+#include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
+#include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
+#include "app/AppData.h"
 #include "app/CustomSceneManager.h"
 #include "app/LevelList.h"
 #include "app/ProfileData.h"
@@ -48,6 +51,21 @@ TEST(MainMenu, PlayStartsTheLevelThatItNames) {
   EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 12);
 }
 
+// A task that begins now would hold coins back in the whole level.
+TEST(MainMenu, NothingBeginsWhileTheLevelLoads) {
+  ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = 4;
+  OfferData::Get().lastRateUsShowDay = 100000;
+  AdData::Get().interCounter = 0;
+  MenuRun menu;
+  menu.Frames(120);
+  menu.Click(menu.The<PlayButtonComp>().buttonMono);
+  ASSERT_TRUE(CustomSceneManager::IsSceneLoading());
+  AdData::Get().interCounter = 1;  // the offer without ads is due
+  for (int i = 0; i < 600 && CustomSceneManager::IsSceneLoading(); ++i) menu.Frames(1);
+  EXPECT_FALSE(GoldCoin::Instance().PauseCurrencySpawners());
+  EXPECT_FALSE(OfferData::Get().removeAdsOfferShown);
+}
+
 TEST(MainMenu, PlayLooksAsHardAsTheLevelIs) {
   auto& levels = GlobalSettings<LevelListRemoteSettings>::Instance().levelListRemote;
   for (const auto difficulty :
@@ -76,6 +94,7 @@ TEST(MainMenu, GoldRefillsTheLives) {
   ASSERT_TRUE(menu.Has<ShopPopupComp>()) << "there are more coins";
   menu.GetWorld().Q().Include<ShopPopupComp>().DestroyAll();
 
+  EXPECT_EQ(menu.The<HeartShopPopupComp>().heartWithMoneyAmountText->text, "x4");
   CurrencyData::Get().goldCoin = 1000;
   menu.Click(menu.The<HeartShopPopupComp>().heartWithMoneyButton);
   EXPECT_EQ(HeartData::Get().currentAmount, 5);

@@ -2,10 +2,12 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/Economy/CurrencySystem.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/Gifts/Gift.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/Shop/PurchaseData.h"
-#include "Game-Meta/Shop/ShopSettings.h"
+#include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
@@ -209,6 +211,17 @@ TEST_F(LostLevel, ShowsWhatElseItCosts) {
     EXPECT_EQ(HeartData::Get().currentAmount, 2);
   }
   EXPECT_TRUE(CustomSceneManager::IsSceneLoading());
+}
+
+// Nothing lets them fly here, and a popup lies over the one that has too few.
+TEST_F(LostLevel, CoinsThatAreBoughtForItAreCountedAtOnce) {
+  Lose();
+  ShopSystem::InstantiateShopPopup(run.GetWorld(), ShopOpenedEventType::NoEvent);
+  run.Frames(30);
+  GiftGroup::SingleGift(GiftType::Coin, 500).Claim(run.GetWorld(), "shop");
+  run.Frames(2);
+  run.GetWorld().Q().For([](const CurrencyTextComp& counter) { EXPECT_EQ(counter.counterText->text, "750"); });
+  EXPECT_GE(run.GetWorld().Q().Include<CurrencyTextComp>().NumberOfEntities(), 2);
 }
 
 }  // namespace
