@@ -26,6 +26,14 @@ const HeartSettings& Settings() {
   return GlobalSettings<HeartSettings>::Instance();
 }
 
+int missingLives() {  // which a refill gives
+  return HeartData::GetMaxAmount() - HeartData::Get().currentAmount;
+}
+
+int livesForAd() {
+  return std::min(Settings().heartRequiredToPlay, missingLives());
+}
+
 std::string Written(TimeSpan left) {
   return TimeFormatter::FormatTimeLeft(left);
 }
@@ -102,7 +110,9 @@ void HeartSystem::showCounters() {
 void HeartSystem::moveParticles(std::optional<Vec3> icon) {
   Q().For([&](Entity entity, HeartCurrencyMovementComp& particle, const TransformComp& transform) {
     if (icon) particle.flight.end = *icon;
-    if (!particle.flight.Update(*transform.transform, kFlightStyle)) return;
+    const bool hasArrived = particle.flight.Update(*transform.transform, kFlightStyle);
+    if (!icon) transform.transform->SetLocalScale(Vec3(0));  // a popup lies over its counter
+    if (!hasArrived) return;
     Heart::Instance().EndAnimate(particle.value);
     PlaySound(world(), "heart_arrive");
     entity.Destroy();
@@ -158,9 +168,9 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
   shop.yourLivesAreFullPopup->SetActive(!isRefillOffered);
   shop.gotItButton->SetGameObjectActive(!isRefillOffered);
 
-  shop.heartWithMoneyAmountText->text = fmt::format("x{}", HeartData::GetMaxAmount());
+  shop.heartWithMoneyAmountText->text = fmt::format("x{}", missingLives());
   shop.heartWithMoneyPriceInGoldText->text = std::to_string(Settings().heartWithMoneyPriceInGold);
-  shop.heartWithAdAmountText->text = fmt::format("x{}", Settings().heartRequiredToPlay);
+  shop.heartWithAdAmountText->text = fmt::format("x{}", livesForAd());
 
   if (isRefillOffered && shop.heartWithMoneyButton->clicked)
     refillForGold(popup);
@@ -176,7 +186,7 @@ void HeartSystem::refillForGold(Entity popup) {
     ShopSystem::InstantiateShopPopup(world(), ShopOpenedEventType::AutoLanding);
     return;
   }
-  Heart::Instance().Earn(HeartData::GetMaxAmount() - HeartData::Get().currentAmount);
+  Heart::Instance().Earn(missingLives());
   HeartData::Save();
   if (HeartData::Get().IsMaxed()) popup.Destroy();
   PlaySound(world(), "life_refill");
@@ -186,7 +196,7 @@ void HeartSystem::refillForGold(Entity popup) {
 void HeartSystem::refillForAd(Entity popup) {
   const auto earn = [popup](bool watched) {
     if (!watched) return;
-    Heart::Instance().Earn(Settings().heartRequiredToPlay);
+    Heart::Instance().Earn(livesForAd());
     HeartData::Save();
     if (HeartData::Get().IsMaxed()) popup.Destroy();
   };

@@ -61,7 +61,7 @@ std::vector<BoosterType> BoosterButtonSystem::TakeChosen(World& world, std::stri
     if (!button.IsChosen()) return;
     const BoosterType type = button.boosterType;
     ActivatedBoosters::Instance().ActivateBoosterWithCount(type, 1);
-    if (!BoosterData::Get().IsUnlimitedState(type)) {
+    if (!button.infinityIcon->ActiveSelf()) {  // as it was shown: the time may end in this moment
       BoosterData::Get().DecreaseBoosterCount(type, 1);
       BoosterData::Save();
     }

@@ -16,12 +16,17 @@ namespace Game {
 
 VES_COMPONENTS(LevelCompletedUIComp)
 
+int CoinsForWin(bool isAdWatched) {
+  const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();
+  return (isAdWatched ? economy.completeRewardWithBonus : economy.completeReward) *
+         SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1);
+}
+
 void LevelCompletedUISystem::PreAwake() {
   C().For([](const LevelCompletedUIComp& screen) {
     const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();
-    const int multiplier = SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1);
-    screen.rewardText->text = std::to_string(economy.completeReward * multiplier);
-    screen.bonusRewardText->text = std::to_string(economy.completeRewardWithBonus * multiplier);
+    screen.rewardText->text = std::to_string(CoinsForWin(false));
+    screen.bonusRewardText->text = std::to_string(CoinsForWin(true));
     screen.oldRewardText->text = std::to_string(economy.completeReward);
     screen.oldBonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
     const bool isMultiplied = SessionEventData::IsActivePrize(PrizeType::CoinMultiplier);
@@ -52,9 +57,7 @@ void LevelCompletedUISystem::leave(Entity screen) {
 
 void LevelCompletedUISystem::watchAdForBonus(Entity screen) {
   const int levelNo = CustomSceneManager::CurrentLevelNo();
-  const int rest = GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus *
-                       SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1) -
-                   GetInjection<LevelState>()->earningCoinCount;
+  const int rest = CoinsForWin(true) - GetInjection<LevelState>()->earningCoinCount;
   const auto reward = [=](bool watched) {
     if (!watched) return;
     EarnGold(levelNo, rest, "level_complete_rewarded_remaining");

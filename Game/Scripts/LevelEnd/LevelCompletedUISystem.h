@@ -7,6 +7,8 @@ namespace Game {
 
 using namespace Vesko;
 
+int CoinsForWin(bool isAdWatched);  // all in all, with what a prize multiplies
+
 // The screen of a won level.
 struct LevelCompletedUIComp {
   Ref<Text> rewardText, bonusRewardText;

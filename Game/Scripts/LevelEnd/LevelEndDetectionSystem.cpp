@@ -3,12 +3,12 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Events/EventsInReports.h"
-#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelSteps.h"
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
+#include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 #include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/NextFeature/NextFeatureBar.h"
@@ -118,8 +118,7 @@ void LevelEndDetectionSystem::win() {
 
 void PayLevelReward(Ecs::SystemManager& systems) {
   LevelState& level = *systems.world.GetInjection<LevelState>();
-  level.earningCoinCount = GlobalSettings<EconomySettings>::Instance().completeReward *
-                           SessionEventData::PrizeAmount(PrizeType::CoinMultiplier, 1);
+  level.earningCoinCount = CoinsForWin(false);
   GoldCoin::Instance().SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
   EarnGold(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount, "level_complete");
 }

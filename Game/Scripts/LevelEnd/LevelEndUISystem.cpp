@@ -14,6 +14,17 @@ namespace Game {
 VES_COMPONENTS(LevelExitPopupComp)
 SYSTEM_PHASES(LevelEndUISystem, PreAwake, Update)
 
+namespace {
+
+// Unlimited lives may end while the player thinks about it.
+void ShowCost(const LevelExitPopupComp& exit) {
+  const bool isUnlimited = HeartData::Get().State() == HeartState::Unlimited;
+  exit.loseHeartPanel->SetActive(!isUnlimited);
+  exit.unlimitedHeartPanel->SetActive(isUnlimited);
+}
+
+}  // namespace
+
 void LevelEndUISystem::PreAwake() {
   Get<LevelCompletedUISystem>().PreAwake();
   Get<LevelFailedPlayOnUISystem>().PreAwake();
@@ -21,6 +32,7 @@ void LevelEndUISystem::PreAwake() {
 }
 
 void LevelEndUISystem::Update() {
+  Q().For([](const LevelExitPopupComp& exit) { ShowCost(exit); });
   Get<PlayOnOffersSystem>().Update();
   Get<LevelFailedPlayOnUISystem>().Update();
   Get<WipeOutPopupSystem>().Update();
@@ -35,9 +47,7 @@ Entity LevelEndUISystem::InstantiateLevelExitPopup(World& world, LevelExitPopupC
   auto& exit = popup.GetComponent<LevelExitPopupComp>();
   exit.levelExitAction = action;
   exit.actionButtonText->text = action == LevelExitPopupComp::LevelExitAction::Retry ? "Retry" : "Leave";
-  const bool isUnlimited = HeartData::Get().State() == HeartState::Unlimited;
-  exit.loseHeartPanel->SetActive(!isUnlimited);
-  exit.unlimitedHeartPanel->SetActive(isUnlimited);
+  ShowCost(exit);
   return popup;
 }
 

@@ -61,7 +61,9 @@ void Fly(Entity button, Vec3 start, Vec3 bow, float delay) {
 
 void ToolShopSystem::Update() {
   Q().Include<UI::PopupComp>().For([this](Entity popup, const ToolShopPopupComp& shop) {
-    shop.toolAmountText->text = fmt::format("x{}", ToolSettings::Get().toolCountPerPurchase);
+    const ToolSettings& settings = ToolSettings::Get();
+    shop.toolAmountText->text = fmt::format("x{}", settings.toolCountPerPurchase);
+    shop.priceText->text = std::to_string(settings.GetToolSettingsData(shop.toolType).price);
     if (shop.purchaseButtonMono->clicked) buy(popup, shop);
   });
 }

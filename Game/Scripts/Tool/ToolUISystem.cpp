@@ -73,7 +73,6 @@ void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp
   if (count < 1) {
     Log::Info("[ToolUISystem] No tool available, open shop for toolType: {0}", name);
     auto& popup = Instantiate(world(), *shop.toolShopPopupEntityPrefab).GetComponent<ToolShopPopupComp>();
-    popup.priceText->text = std::to_string(ToolSettings::Get().GetToolSettingsData(tool.toolType).price);
     popup.toolEntity = button;
     if (popup.noUseHere && tool.tintGameObject->ActiveSelf()) {  // he may want some for another level
       popup.descriptionText->SetActive(false);
