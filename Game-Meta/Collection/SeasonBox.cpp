@@ -12,6 +12,7 @@
 #include "engine/Random.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
+#include "engine/graphics/Font.h"
 
 namespace Game {
 
@@ -139,7 +140,10 @@ void SeasonBox::Update(World& world) {
   world.Q().For([&](CollectionModelBoxComp& box) {
     const auto season = Season::Find(box.seasonId);
     if (!season) return;
-    box.usernameText->text = ProfileData::Get().username;
+    constexpr float kSize = 0.32f, kPlate = 2.1f;
+    const std::string& name = ProfileData::Get().username;
+    box.usernameText->text = name;
+    box.usernameText->size = std::min(kSize, kSize * kPlate / MeasureText(name, kSize));
     if (season->data.currentMascotIdx == 0) updateEgg(box);
     if (UI::PopupStack::Count(world) > 0) return;  // what is new there comes out when the player sees it
     showWhatIsThere(box, *season);

@@ -17,6 +17,11 @@ const std::string& BotUsernameContainer::GetUsername(int index) const {
   return usernames.at(index >= 0 && index < std::ssize(usernames) ? static_cast<std::size_t>(index) : 0);
 }
 
+std::string ShortName(const std::string& name) {
+  constexpr std::size_t kMost = 9, kKept = 8;
+  return name.size() > kMost ? name.substr(0, kKept) + "..." : name;
+}
+
 int BotUsernameContainer::GetRandomUsernameIndex(const std::vector<int>& excluded) const {
   std::vector<int> free;
   for (int i = 0; i < std::ssize(usernames); ++i)

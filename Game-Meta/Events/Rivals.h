@@ -17,4 +17,7 @@ struct BotUsernameContainer {
 };
 VES_FIELDS(BotUsernameContainer, usernames)
 
+// For narrow columns: "Wolfgangus123" becomes "Wolfgang...". All rivals' names are short enough.
+std::string ShortName(const std::string& name);
+
 }  // namespace Game

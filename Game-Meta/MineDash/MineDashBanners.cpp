@@ -35,7 +35,7 @@ void addPlayer(const GameObject& look, GameObject& container, const std::string&
                int step) {
   const GameObject& player = Clone(look, {.parent = &container.transform});
   player.FindChild("AvatarImage")->Get<Image>()->sprite = avatar;
-  player.FindChild("UsernameText")->Get<Text>()->text = name;
+  player.FindChild("UsernameText")->Get<Text>()->text = ShortName(name);
   player.FindChild("ProgressText")->Get<Text>()->text =
       fmt::format("{0}/{1}", step, race().stageData.stageSettings.levelCount);
 }

@@ -55,7 +55,7 @@ Entity addPlayer(World& world, const GameObject& look, GameObject& container, co
   const Entity row = Instantiate(world, look, {.parent = &container.transform});
   const auto& player = row.GetComponent<PlayerStagePopupCompMineDash>();
   dress(player.tovriTransform->Owner(), avatar);
-  player.userNameText->text = name;
+  player.userNameText->text = ShortName(name);
   player.progressText->text = stepText(step);
   player.Place(partOfWay(step));
   return row;

@@ -20,6 +20,7 @@
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "engine/Random.h"
+#include "engine/Templates.h"
 #include "engine/Time.h"
 #include "engine/graphics/Camera.h"
 
@@ -112,6 +113,11 @@ void Cut(Entity snake, int lastCell, const TailCutterBoosterComp& cutter) {
   SnakeCutPart::Drop(snake, *cutter.snakeCutPartPrefab, line);
 }
 
+Routine GoAfter(Entity words, float seconds) {
+  co_await WaitSeconds(seconds);
+  words.Destroy();
+}
+
 }  // namespace
 
 void TailCutterBoosterSystem::Update() {
@@ -188,12 +194,17 @@ Routine TailCutterBoosterSystem::TailCutterAnimationR(Entity scissors) {
 
 // There is no snake to cut: they become more time.
 Routine TailCutterBoosterSystem::TailCutterToTimeBoosterAnimationR(Entity scissors) {
+  constexpr float kSecondsToRead = 3;
   const TailCutterBoosterComp cutter = scissors.GetComponent<TailCutterBoosterComp>();
   if (cutter.instantiateWithTween) {
     PopIn(scissors);
     co_await WaitSeconds(0.3f);
   }
   co_await RiseTo(scissors, cutter.targetUpPos);
+  if (!FindObject("NoSnakeToCut")) {
+    const Entity words = Instantiate(world(), GetTemplate("NoSnakeToCut"));
+    StartCoroutine(words, GoAfter(words, kSecondsToRead));
+  }
   ForceCompleteTween(scissors);
   Tween(scissors).ScaleTo(0.1f, Vec3(0));
   co_await WaitSeconds(0.1f);
