@@ -59,9 +59,13 @@ void AppleHuntSettings::Check() const {
   Refuse(streakMultiplier.empty() || giftSteps.empty() || rankGifts.empty(), "a table is empty");
   for (const GiftStepAppleHunt& step : giftSteps) {
     Refuse(step.necessaryAppleCount == 0, "a gift costs no apples");
+    Refuse(step.gift.giftGroupType == GiftGroupType::None, "gifts come in nothing");
     RefuseFaultyGifts(step.gift.gifts);
   }
-  for (const RankGiftAppleHunt& rank : rankGifts) RefuseFaultyGifts(rank.gift.gifts);
+  for (const RankGiftAppleHunt& rank : rankGifts) {
+    Refuse(rank.gift.giftGroupType == GiftGroupType::None, "prizes come in nothing");
+    RefuseFaultyGifts(rank.gift.gifts);
+  }
   std::vector<const StandardSessionSettingsAppleHunt*> sessions{&standardSessionSettings};
   for (const auto& session : customSessionSettingsArray) sessions.push_back(&session);
   for (const auto* session : sessions)

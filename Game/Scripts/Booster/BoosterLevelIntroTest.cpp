@@ -23,5 +23,16 @@ TEST(BoosterIntro, ClocksBringTimeToTheLevelAndItsBombs) {
   EXPECT_EQ(again.State().levelTimer.Duration(), 30) << "they were chosen for one level only";
 }
 
+TEST(BoosterIntro, ScissorsThatFindNoSnakeBringTimeAndSayWhy) {
+  ActivatedBoosters::Instance().ActivateBoosterWithCount(BoosterType::TailCutterBooster, 2);
+  LevelRun run(R"({ "name": "Short", "time": 30, "difficulty": "Easy", "board": ["R..", "...", "..."],
+    "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "2,0 L"} ] })");
+  EXPECT_EQ(run.State().levelTimer.Duration(),
+            30 + 2 * static_cast<float>(BoosterSettings::Get().timeBoosterDurationInSeconds));
+  EXPECT_TRUE(FindObject("NoSnakeToCut"));
+  run.Frames(180);
+  EXPECT_FALSE(FindObject("NoSnakeToCut"));
+}
+
 }  // namespace
 }  // namespace Game
