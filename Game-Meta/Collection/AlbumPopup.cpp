@@ -39,7 +39,7 @@ void createCard(World& world, const CardInfoCollection& card, Transform& list) {
   for (int i = 0; i < std::ssize(ui.frames); ++i)
     ui.frames[static_cast<std::size_t>(i)]->SetActive(i + 1 == static_cast<int>(card.cardRarity));
   for (const Ref<GameObject>& piece : ui.pieceGoList)
-    piece->GetInChildren<Image>(Inactive::Include)->sprite = card.icon;
+    piece->GetInChildren<Image>(Inactive::Include)->sprite = card.Icon();
 }
 
 void showWithoutSeason(const CollectionPopupComp& album) {
@@ -59,7 +59,8 @@ void showWithoutSeason(const CollectionPopupComp& album) {
 }  // namespace
 
 void CollectionPopupSystem::InstantiatePopup(World& world) {
-  const CollectionPopupComp album = Instantiate(world, GetTemplate("AlbumPopup")).GetComponent<CollectionPopupComp>();
+  const CollectionPopupComp album =
+      Instantiate(world, GetTemplate("AlbumPopup", Season::ActiveLook())).GetComponent<CollectionPopupComp>();
   const auto season = Season::Active();
   if (!season) return showWithoutSeason(album);
 
@@ -84,8 +85,8 @@ void CollectionPopupSystem::Update() {
     SDK::AnalyticsUtils::CollectionInfoOpened(levelNo(), "normal");
     TemplateArguments pictures;
     if (season)
-      pictures = {{"icon2", season->info.cardInfoList.front().icon},
-                  {"icon3", season->info.mascotCardList.back().icon}};
+      pictures = {{"icon2", season->info.cardInfoList.front().Icon()},
+                  {"icon3", season->info.mascotCardList.back().Icon()}};
     Instantiate(world(), GetTemplate("AlbumInfoPopup", pictures));
   });
   if (!season) return;
@@ -106,8 +107,8 @@ void CollectionPopupSystem::updateAlbum(const Season& season, CollectionPopupCom
   if (album.mascotInfoButton->clicked) {
     TemplateArguments forms;
     for (std::size_t i = 1; i < season.info.mascotCardList.size(); ++i)
-      forms[fmt::format("form{}", i)] = season.info.mascotCardList[i].icon;
-    Instantiate(world(), GetTemplate("MascotInfoPopup", forms));
+      forms[fmt::format("form{}", i)] = season.info.mascotCardList[i].Icon();
+    Instantiate(world(), GetTemplate("MascotInfoPopup", season.info.look.With(forms)));
   }
   if (album.shopButton->clicked)
     ShopPopupCollectionSystem::InstantiateShopPopup(world(), GetTemplate("CollectionShopPopup"));
@@ -117,7 +118,7 @@ void CollectionPopupSystem::updateAlbum(const Season& season, CollectionPopupCom
   SeasonData& data = season.data;
   const int nextLevel = data.currentMascotIdx + (data.finalFormGiftClaimed ? 0 : 1);
   if (const MascotForm* form = season.FormAt(nextLevel)) {
-    album.mascotImage->sprite = form->icon;
+    album.mascotImage->sprite = form->Icon();
     album.mascotNameText->text = form->name;
   }
   for (int i = 0; i < std::ssize(album.mascotStars); ++i)
@@ -156,7 +157,7 @@ void CollectionPopupSystem::updateCard(const Season& season, const CardUICompCol
   }
 
   // A whole card is one picture: nine patches would be nine to draw.
-  ui.greyScaleImage->sprite = isWhole ? card->icon : card->greyscaleIcon;
+  ui.greyScaleImage->sprite = isWhole ? card->Icon() : card->GreyscaleIcon();
   ui.pieceBorderGo->SetActive(!isWhole);
   for (std::size_t i = 0; i < ui.pieceGoList.size(); ++i) {
     const auto piece = data.pieceDataMap.find(static_cast<int>(i));
@@ -215,8 +216,9 @@ Routine CollectionPopupSystem::evolve(std::string seasonId) {
   closeAll();
   const MascotForm *const old = season->FormAt(before), *const grown = season->FormAt(before + 1);
   if (!season->data.finalFormGiftClaimed && old && grown)
-    co_await UntilGone(
-        Instantiate(world(), GetTemplate("MascotLevelUpPopup", {{"old", old->icon}, {"mascot", grown->icon}})));
+    co_await UntilGone(Instantiate(
+        world(),
+        GetTemplate("MascotLevelUpPopup", season->info.look.With({{"old", old->Icon()}, {"mascot", grown->Icon()}}))));
   co_await SeasonBox::ShowNextMascot(world());
 }
 

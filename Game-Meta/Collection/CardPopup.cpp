@@ -10,14 +10,14 @@ SYSTEM_PHASES(CardPopupSystemCollection, Update)
 void CardPopupSystemCollection::InstantiatePopup(World& world, const Season& season, const CardInfoCollection& card,
                                                  const CardUICompCollection& inAlbum) {
   constexpr float kFigureSize = 350;
-  const Entity entity = Instantiate(world, GetTemplate("CardPopup"));
+  const Entity entity = Instantiate(world, GetTemplate("CardPopup", season.info.look.With()));
   CardPopupCompCollection& popup = entity.GetComponent<CardPopupCompCollection>();
   popup.cardId = card.id;
   popup.cardNameText->text = card.name;
   CardData& data = season.DataOf(card);
   popup.pieceLayout->SetActive(!data.IsAllPiecesCollected());
   popup.completeLayout->SetActive(data.IsAllPiecesCollected());
-  if (const GameObject* snake = FindTemplate(card.tovriModelPrefab); snake && data.IsAllPiecesCollected())
+  if (const GameObject* snake = FindTemplate(card.TovriModelPrefab()); snake && data.IsAllPiecesCollected())
     Clone(*snake, {.parent = &popup.ground->transform}).transform.SetLocalScale(Vec3(kFigureSize));
 
   for (int i = 0; i < std::ssize(popup.pieceGoeList); ++i) {
@@ -25,7 +25,7 @@ void CardPopupSystemCollection::InstantiatePopup(World& world, const Season& sea
         EntityOf(*popup.pieceGoeList[static_cast<std::size_t>(i)]).GetComponent<CardPieceIUCompCollection>();
     piece.newPieceIndicatorGo->SetActive(inAlbum.newPieceIndicatorGoList.at(static_cast<std::size_t>(i))->ActiveSelf());
     for (int star = 0; star < std::ssize(piece.stars); ++star)
-      piece.stars[static_cast<std::size_t>(star)]->SetActive(star < card.pieceStars.at(static_cast<std::size_t>(i)));
+      piece.stars[static_cast<std::size_t>(star)]->SetActive(star < card.PieceStars(i));
   }
   for (const Gift& gift : season.GiftOf(card).gifts)
     CreateGift(world, gift, popup.giftParent->transform, GetTemplate("Gift"));
@@ -44,7 +44,7 @@ void CardPopupSystemCollection::Update() {
       const auto& piece =
           EntityOf(*popup.pieceGoeList[static_cast<std::size_t>(i)]).GetComponent<CardPieceIUCompCollection>();
       piece.checkGo->SetActive(data.Has(i));
-      piece.icon->sprite = data.Has(i) ? card->icon : card->greyscaleIcon;
+      piece.icon->sprite = data.Has(i) ? card->Icon() : card->GreyscaleIcon();
     }
     popup.progressSlider->value = static_cast<float>(data.CollectedPieceCount()) / kCardPieceCount;
     popup.progressSliderText->text = fmt::format("{0}/{1}", data.CollectedPieceCount(), kCardPieceCount);

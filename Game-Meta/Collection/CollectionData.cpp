@@ -113,6 +113,11 @@ std::optional<Season> Season::Active() {
   return Find(CollectionData::Get().activeSeasonId);
 }
 
+TemplateArguments Season::ActiveLook() {
+  const auto season = Active();
+  return season ? season->info.look.With() : TemplateArguments();
+}
+
 bool Season::IsOver() const {
   return TimeProvider::Now() >= settings.EndDate();
 }

@@ -81,7 +81,8 @@ struct Season {
   SeasonData& data;
 
   static std::optional<Season> Find(std::string_view id);
-  static std::optional<Season> Active();  // that the player is in; it may be over
+  static std::optional<Season> Active();         // that the player is in; it may be over
+  static Vesko::TemplateArguments ActiveLook();  // for popups; without a season they keep their own colours
 
   bool IsOver() const;
   Vesko::TimeSpan TimeLeft() const;

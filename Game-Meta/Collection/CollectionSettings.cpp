@@ -13,14 +13,26 @@ using namespace Vesko;
 
 namespace Game {
 
+int CardInfoCollection::PieceStars(int pieceIndex) const {
+  constexpr int kMiddle = 4, kMost = 4;
+  return std::clamp(static_cast<int>(cardRarity) + (pieceIndex == kMiddle ? 1 : 0), 1, kMost);
+}
+
 const CardInfoCollection* SeasonInfoCollection::GetCardInfoById(std::string_view id) const {
   const auto found = std::ranges::find(cardInfoList, id, &CardInfoCollection::id);
   return found == cardInfoList.end() ? nullptr : &*found;
 }
 
+TemplateArguments SeasonLook::With(TemplateArguments others) const {
+  others.insert({{"color", color}, {"dark", dark}, {"box", box}, {"seam", seam}, {"lining", lining}, {"trim", trim}});
+  return others;
+}
+
 const SeasonInfoCollection* CollectionSettings::GetSeasonInfo(std::string_view seasonId) {
-  const auto& seasons = GlobalSettings<CollectionSettings>::Instance().seasons;
-  const auto found = std::ranges::find(seasons, seasonId, &SeasonInfoCollection::seasonId);
+  const auto& [seasons, returns] = GlobalSettings<CollectionSettings>::Instance();
+  const auto again = returns.find(seasonId);
+  const auto found =
+      std::ranges::find(seasons, again == returns.end() ? seasonId : again->second, &SeasonInfoCollection::seasonId);
   return found == seasons.end() ? nullptr : &*found;
 }
 

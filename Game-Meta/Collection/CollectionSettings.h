@@ -1,5 +1,4 @@
 #pragma once
-#include <array>
 #include <map>
 #include <string>
 #include <string_view>
@@ -7,6 +6,7 @@
 
 #include "Game-Meta/Gifts/Gift.h"
 #include "app/profile/ProfileAvatar.h"
+#include "engine/Templates.h"
 #include "services/DateTime.h"
 
 // What the album is made of. A season has two descriptions with the same id: what it shows comes with the game, when it
@@ -18,39 +18,57 @@ inline constexpr int kCardPieceCount = 9;
 enum class CardRarity { None, Common, Rare, Epic, Legendary };
 VES_ENUM(CardRarity, None, Common, Rare, Epic, Legendary)
 
+// Its id names all else of it: the picture "card-cook", the same as a sewing pattern "card-cook-pattern", and the
+// template of its snake "CardSnake-cook".
 struct CardInfoCollection {
   std::string id, name;
-  std::string tovriModelPrefab;     // its snake
-  std::string icon, greyscaleIcon;  // whole, and as a sewing pattern
   CardRarity cardRarity = CardRarity::None;
-  // How rare each piece is; as many golden pieces a double of it brings.
-  std::array<int, kCardPieceCount> pieceStars{1, 1, 1, 1, 1, 1, 1, 1, 1};
-};
-VES_FIELDS(CardInfoCollection, id, name, tovriModelPrefab, icon, greyscaleIcon, cardRarity, pieceStars)
 
-struct MascotForm {
-  std::string id, name, icon;
+  std::string Icon() const { return "card-" + id; }
+  std::string GreyscaleIcon() const { return Icon() + "-pattern"; }
+  std::string TovriModelPrefab() const { return "CardSnake-" + id; }
+  int PieceStars(int pieceIndex) const;  // how rare it is; as many golden pieces a double of it brings
 };
-VES_FIELDS(MascotForm, id, name, icon)
+VES_FIELDS(CardInfoCollection, id, name, cardRarity)
+
+// The picture "mascot-egg" and the template "Mascot-egg" are those of the form "egg".
+struct MascotForm {
+  std::string id, name;
+
+  std::string Icon() const { return "mascot-" + id; }
+  std::string ModelPrefab() const { return "Mascot-" + id; }
+};
+VES_FIELDS(MascotForm, id, name)
+
+// What its popups and its box take in place of their own colours, see assets/templates.
+struct SeasonLook {
+  std::string color, dark;              // a felt of assets/ui, and its lip
+  std::string box, seam, lining, trim;  // of the box in the menu; the last is a material
+
+  Vesko::TemplateArguments With(Vesko::TemplateArguments others = {}) const;
+};
+VES_FIELDS(SeasonLook, color, dark, box, seam, lining, trim)
 
 struct SeasonInfoCollection {
   std::string seasonId, seasonName;
-  std::string mainMenuBoxModelPrefab;             // stands in the main menu in place of the terrarium
-  std::vector<CardInfoCollection> cardInfoList;   // in the order of the album; new ones come last, see PieceKey
-  std::vector<MascotForm> mascotCardList;         // the egg first
-  std::vector<ProfileAvatarSo> mascotAvatarList;  // the face that each whole album brings
+  SeasonLook look;
+  std::string mainMenuBoxModelPrefab = "SeasonBox";  // stands in the main menu in place of the terrarium
+  std::vector<CardInfoCollection> cardInfoList;      // in the order of the album; new ones come last, see PieceKey
+  std::vector<MascotForm> mascotCardList;            // in the order in which it grows
+  std::vector<ProfileAvatarSo> mascotAvatarList;     // the face that each whole album brings
 
   const CardInfoCollection* GetCardInfoById(std::string_view id) const;
 };
-VES_FIELDS(SeasonInfoCollection, seasonId, seasonName, mainMenuBoxModelPrefab, cardInfoList, mascotCardList,
+VES_FIELDS(SeasonInfoCollection, seasonId, seasonName, look, mainMenuBoxModelPrefab, cardInfoList, mascotCardList,
            mascotAvatarList)
 
 struct CollectionSettings {
   std::vector<SeasonInfoCollection> seasons;
+  std::map<std::string, std::string, std::less<>> returns;  // by its new id, which season comes again
 
   static const SeasonInfoCollection* GetSeasonInfo(std::string_view seasonId);  // nullptr: this build has none
 };
-VES_FIELDS(CollectionSettings, seasons)
+VES_FIELDS(CollectionSettings, seasons, returns)
 
 // One piece of one card as a number: the card's place in the album x 10 + the piece's place on the card.
 struct PieceKey {

@@ -162,7 +162,7 @@ Routine MainMenuSystemCollection::endSeason() {
   CollectionData::Get().activeSeasonId.clear();
   CollectionData::Save();
 
-  co_await UntilGone(Instantiate(world(), GetTemplate("SeasonEndPopup")));
+  co_await UntilGone(Instantiate(world(), GetTemplate("SeasonEndPopup", season.info.look.With())));
   if (!unclaimed.empty()) co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(unclaimed, world()));
 }
 
@@ -170,11 +170,11 @@ Routine MainMenuSystemCollection::startSeason() {
   const std::string id = CollectionRemoteSettings::Get().GetCurrentPeriodSeasonId();
   if (const auto season = Season::Find(id)) {
     SeasonBox::Put(world(), *season);
-    const GameObject& news = GetTemplate(
-        "NewSeasonPopup", {{"title", season->info.seasonName}, {"icon", season->info.mascotCardList.at(0).icon}});
-    co_await UntilGone(Instantiate(world(), news));
+    const SeasonInfoCollection& info = season->info;
+    const TemplateArguments news{{"title", info.seasonName}, {"icon", info.mascotCardList.at(0).Icon()}};
+    co_await UntilGone(Instantiate(world(), GetTemplate("NewSeasonPopup", info.look.With(news))));
+    co_await UntilGone(Instantiate(world(), GetTemplate("FreePiecePackPopup", info.look.With())));
   }
-  co_await UntilGone(Instantiate(world(), GetTemplate("FreePiecePackPopup")));
 
   CollectionData& data = CollectionData::Get();
   data.activeSeasonId = id;

@@ -1,6 +1,6 @@
 #include "Game-Meta/Collection/PiecePackInfo.h"
 
-#include "Game-Meta/Collection/CollectionSettings.h"
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "engine/System.h"
 #include "engine/Templates.h"
@@ -35,7 +35,7 @@ void PiecePackInfoPopupComp::Bind(PiecePackInfoPopupComp& popup, GameObjectEntit
 void UpdatePiecePackInfo(World& world) {
   world.Q().For([&](const PiecePackGiftUIComp& pack, const TransformComp& place) {
     if (pack.infoButton->clicked) toggle(pack, *place.transform);
-    if (pack.infoPopupButton->clicked) Instantiate(world, GetTemplate("PiecePackInfoPopup"));
+    if (pack.infoPopupButton->clicked) Instantiate(world, GetTemplate("PiecePackInfoPopup", Season::ActiveLook()));
   });
   world.Q().For([](const PiecePackInfoPopupComp& popup) {
     if (popup.showButton->clicked) System::OpenAddress(CollectionRemoteSettings::Get().packInfoURL);

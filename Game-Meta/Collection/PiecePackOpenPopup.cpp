@@ -26,14 +26,14 @@ Entity createPiece(World& world, const GameObject& look, const PieceGiftForPiece
   const Entity view = Instantiate(world, look, {.parent = &place});
   CardPieceInPiecePackComp& piece = view.GetComponent<CardPieceInPiecePackComp>();
   piece.isUniq = gift.isUniq;
-  piece.goldenPiece = gift.card->pieceStars[static_cast<std::size_t>(gift.pieceIndex)];
+  piece.goldenPiece = gift.card->PieceStars(gift.pieceIndex);
   piece.animator->SetEnabled(false);
   piece.goldenPieceText->text = fmt::format("+{}", piece.goldenPiece);
   for (std::size_t i = 0; i < piece.stars.size(); ++i)
     piece.stars[i]->SetActive(static_cast<int>(i) < piece.goldenPiece);
 
   // Of the card's picture the piece's frame leaves a ninth: that which lies there on the card.
-  piece.icon->sprite = gift.card->icon;
+  piece.icon->sprite = gift.card->Icon();
   const Vec2 part(0.5f * static_cast<float>(gift.pieceIndex % 3), 1 - 0.5f * static_cast<float>(gift.pieceIndex / 3));
   piece.icon->rect().SetAnchors(part, part);
   piece.icon->rect().SetPivot(part);

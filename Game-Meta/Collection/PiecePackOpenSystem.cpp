@@ -34,7 +34,7 @@ PieceGiftForPiecePack give(const Season& season, const PieceKey& piece) {
     GetCurrency(CurrencyType::CardPieceKey).Increase(1, true);
   } else {
     CurrencyBase& golden = GetCurrency(CurrencyType::GoldenPieceCollection);
-    const int worth = piece.card->pieceStars[static_cast<std::size_t>(piece.pieceIndex)];
+    const int worth = piece.card->PieceStars(piece.pieceIndex);
     golden.Increase(worth, true);
     SDK::AnalyticsUtils::PieceDuplicated(levelNo(), pieceId, card.id, golden.RealValue());
     SDK::AnalyticsUtils::GoldenPieceTransaction(levelNo(), worth, golden.RealValue(), "piece_pack");

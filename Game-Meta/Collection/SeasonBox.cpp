@@ -26,18 +26,13 @@ CollectionModelBoxComp* find(World& world) {
   return box;
 }
 
-MainMenuModelInfoMascot* mascotAt(CollectionModelBoxComp& box, const Season& season, int level) {
-  const MascotForm* const form = season.FormAt(level);
-  return form ? box.GetMascotModelInfoByCardId(form->id) : nullptr;
-}
-
 void showBurst(const CollectionModelBoxComp& box, World& world, const GameObject& model) {
   Instantiate(world, *box.modelSpawnParticlePrefab,
               {.position = model.transform.Position() + kUp, .rotation = AngleAxis(-90, kRight)});
 }
 
-// A touch on the egg shows its bubble for a while, or takes it away.
-void updateEgg(CollectionModelBoxComp& box) {
+// A touch on the mascot shows its bubble for a while, or takes it away.
+void updateBubble(CollectionModelBoxComp& box) {
   std::array<RayHit, 10> hits;
   const Finger finger = FingerInput::Default();
   if (finger.DownThisFrameNoUI()) {
@@ -65,15 +60,14 @@ Routine playToItsEnd(Ref<GameObject> model, std::string state, float end) {
   while (model && model->Get<Animator>()->NormalizedTime() < end);
 }
 
-Routine leave(MainMenuModelInfoMascot mascot, bool isEgg) {
-  if (mascot.destroyAnimationName.empty()) {
-    Tween(mascot.model->transform, Space::Local).ScaleTo(0.2f, Vec3(0)).Run();
-    co_await WaitSeconds(0.2f);
-  } else {
-    // The hatchling takes its place before the shell has fallen, and sits in the lower half.
-    co_await playToItsEnd(mascot.model, mascot.destroyAnimationName, isEgg ? 0.87f : 0.99f);
-    if (isEgg) co_return;
+// Who leaves in a way of its own is no longer seen at the end of it. The next form takes its place a little before.
+Routine leave(MainMenuModelInfoMascot mascot) {
+  if (!mascot.destroyAnimationName.empty()) {
+    co_await playToItsEnd(mascot.model, mascot.destroyAnimationName, 0.87f);
+    co_return;
   }
+  Tween(mascot.model->transform, Space::Local).ScaleTo(0.2f, Vec3(0)).Run();
+  co_await WaitSeconds(0.2f);
   if (mascot.model) mascot.model->SetActive(false);
 }
 
@@ -89,8 +83,26 @@ Routine come(MainMenuModelInfoMascot mascot) {
   co_await WaitSeconds(0.4f);
 }
 
+// The snakes of all cards, each above a ring of its yarn, and all forms of the mascot.
+void fill(CollectionModelBoxComp& box, const SeasonInfoCollection& season) {
+  const std::size_t cards = std::min(box.modelInfos.size(), season.cardInfoList.size());
+  for (std::size_t i = 0; i < cards; ++i) {
+    MainMenuModelInfoCard& card = box.modelInfos[i];
+    const GameObject* const look = FindTemplate(season.cardInfoList[i].TovriModelPrefab());
+    if (!look) continue;
+    card.cardId = season.cardInfoList[i].id;
+    card.model = &Clone(*look, {.parent = &card.place->transform, .active = false});
+    Clone(*look->FindChild("Ring"), {.parent = &card.place->transform});
+  }
+  const std::size_t forms = std::min(box.mascotModelInfos.size(), season.mascotCardList.size());
+  for (std::size_t i = 0; i < forms; ++i)
+    if (const GameObject* const look = FindTemplate(season.mascotCardList[i].ModelPrefab()))
+      box.mascotModelInfos[i].model = &Clone(*look, {.parent = &box.mascotPlace->transform, .active = false});
+}
+
 void showWhatIsThere(CollectionModelBoxComp& box, const Season& season) {
   for (MainMenuModelInfoCard& card : box.modelInfos) {
+    if (!card.model) continue;
     const auto data = season.data.cardDataDict.find(card.cardId);
     const bool isThere = data != season.data.cardDataDict.end() && data->second.modelSpawnedInMainMenu;
     if (!isThere) card.model->SetActive(false);
@@ -105,32 +117,35 @@ void showWhatIsThere(CollectionModelBoxComp& box, const Season& season) {
 void MainMenuModelInfoCard::Begin() {
   animationStarted = true;
   model->SetActive(true);
-  for (Animator* const part : model->AllInChildren<Animator>()) part->SetNormalizedTime(Random::Value());  // or all blink together
+  for (Animator* const part : model->AllInChildren<Animator>())
+    part->SetNormalizedTime(Random::Value());  // or all blink together
   model->Get<Animator>()->Play(idleAnimationName, 0, Random::Value());
 }
 
 MainMenuModelInfoCard* CollectionModelBoxComp::GetCardModelInfoByCardId(std::string_view id) {
-  const auto found = std::ranges::find(modelInfos, id, &MainMenuModelInfoCard::cardId);
+  const auto found =
+      std::ranges::find_if(modelInfos, [&](const auto& card) { return card.model && card.cardId == id; });
   return found == modelInfos.end() ? nullptr : &*found;
 }
 
-MainMenuModelInfoMascot* CollectionModelBoxComp::GetMascotModelInfoByCardId(std::string_view id) {
-  const auto found = std::ranges::find(mascotModelInfos, id, &MainMenuModelInfoMascot::cardId);
-  return found == mascotModelInfos.end() ? nullptr : &*found;
+MainMenuModelInfoMascot* CollectionModelBoxComp::MascotAt(int level) {
+  if (level < 0 || level >= std::ssize(mascotModelInfos)) return nullptr;
+  MainMenuModelInfoMascot& mascot = mascotModelInfos[static_cast<std::size_t>(level)];
+  return mascot.model ? &mascot : nullptr;
 }
 
 void SeasonBox::Put(World& world, const Season& season) {
-  const GameObject* const look = FindTemplate(season.info.mainMenuBoxModelPrefab);
+  const GameObject* const look = FindTemplate(season.info.mainMenuBoxModelPrefab, season.info.look.With());
   if (!look) return;  // the terrarium stays
   world.Q().Include<TerrariumBoxComp>().DestroyAll();
   world.Q().Include<TerrariumSnakeSpawnerComp>().DestroyAll();
   world.Q().Include<CollectionModelBoxComp>().DestroyAll();
 
   CollectionModelBoxComp& box = Instantiate(world, *look).GetComponent<CollectionModelBoxComp>();
-  box.seasonId = season.info.seasonId;
+  box.seasonId = season.data.id;
+  fill(box, season.info);
   showWhatIsThere(box, season);
-  for (const MainMenuModelInfoMascot& mascot : box.mascotModelInfos) mascot.model->SetActive(false);
-  if (const auto* mascot = mascotAt(box, season, season.data.currentMascotIdx)) {
+  if (const auto* mascot = box.MascotAt(season.data.currentMascotIdx)) {
     mascot->model->SetActive(true);
     mascot->GetAnimator().Play(mascot->idleAnimationName);
   }
@@ -144,7 +159,7 @@ void SeasonBox::Update(World& world) {
     const std::string& name = ProfileData::Get().username;
     box.usernameText->text = name;
     box.usernameText->size = std::min(kSize, kSize * kPlate / MeasureText(name, kSize));
-    if (season->data.currentMascotIdx == 0) updateEgg(box);
+    if (season->data.currentMascotIdx == 0) updateBubble(box);
     if (UI::PopupStack::Count(world) > 0) return;  // what is new there comes out when the player sees it
     showWhatIsThere(box, *season);
   });
@@ -183,13 +198,13 @@ Routine SeasonBox::ShowNextMascot(World& world) {
   const auto season = Season::Find(box.seasonId);
   if (!season) co_return;
   const int level = season->data.currentMascotIdx;
-  const MainMenuModelInfoMascot* const before = mascotAt(box, *season, level - 1);
-  const MainMenuModelInfoMascot* const after = mascotAt(box, *season, level);
+  const MainMenuModelInfoMascot* const before = box.MascotAt(level - 1);
+  const MainMenuModelInfoMascot* const after = box.MascotAt(level);
   if (!before || !after) co_return;
   PlaySound(world, "mascot_grow");
   if (before->destroyAnimationName.empty()) showBurst(box, world, *before->model);
   const MainMenuModelInfoMascot next = *after;  // the box may be another one in the next frame
-  co_await leave(*before, level == 1);
+  co_await leave(*before);
   co_await come(next);
 }
 

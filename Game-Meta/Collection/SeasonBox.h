@@ -15,41 +15,43 @@ namespace Game {
 
 using namespace Vesko;
 
+// A place in the box with the snake of one card.
 struct MainMenuModelInfoCard {
-  std::string cardId;
+  Ref<GameObject> place;
+  std::string idleAnimationName;  // neighbours have different ones
+  std::string cardId;             // this and the next one come from the season; empty: the place is free
   Ref<GameObject> model;
-  std::string idleAnimationName;
   bool animationStarted = false;
 
   void Begin();  // from now on it moves by itself
 };
-VES_FIELDS(MainMenuModelInfoCard, cardId, model, idleAnimationName)
+VES_FIELDS(MainMenuModelInfoCard, place, idleAnimationName)
 
 struct MainMenuModelInfoMascot {
-  std::string cardId;
-  Ref<GameObject> model;
   std::string idleAnimationName, destroyAnimationName, spawnAnimationName;  // the last two may be missing
+  Ref<GameObject> model;                                                    // from the season
 
   Animator& GetAnimator() const { return *model->Get<Animator>(); }
 };
-VES_FIELDS(MainMenuModelInfoMascot, cardId, model, idleAnimationName, destroyAnimationName, spawnAnimationName)
+VES_FIELDS(MainMenuModelInfoMascot, idleAnimationName, destroyAnimationName, spawnAnimationName)
 
 struct CollectionModelBoxComp {
-  std::vector<MainMenuModelInfoCard> modelInfos;
-  std::vector<MainMenuModelInfoMascot> mascotModelInfos;
+  std::vector<MainMenuModelInfoCard> modelInfos;          // in the order of the season's cards
+  std::vector<MainMenuModelInfoMascot> mascotModelInfos;  // by its level
+  Ref<GameObject> mascotPlace;
   std::vector<Ref<GameObject>> stars;  // one for each time that the album was whole
   Ref<GameObject> modelSpawnParticlePrefab;
   Ref<TextMesh> usernameText;
   Ref<Collider> eggInfoCollider;
-  Ref<GameObject> infoButtonGo;  // a bubble over the egg
+  Ref<GameObject> infoButtonGo;  // a bubble over the mascot's first form
   Timer infoVisibilityTimer;
   std::string seasonId;
 
   MainMenuModelInfoCard* GetCardModelInfoByCardId(std::string_view id);
-  MainMenuModelInfoMascot* GetMascotModelInfoByCardId(std::string_view id);
+  MainMenuModelInfoMascot* MascotAt(int level);  // nullptr: there is none
 };
-VES_FIELDS(CollectionModelBoxComp, modelInfos, mascotModelInfos, stars, modelSpawnParticlePrefab, usernameText,
-           eggInfoCollider, infoButtonGo, infoVisibilityTimer)
+VES_FIELDS(CollectionModelBoxComp, modelInfos, mascotModelInfos, mascotPlace, stars, modelSpawnParticlePrefab,
+           usernameText, eggInfoCollider, infoButtonGo, infoVisibilityTimer)
 
 namespace SeasonBox {
 

@@ -1,10 +1,14 @@
 #include "app/profile/ProfileAvatar.h"
 
 #include <algorithm>
+#include <set>
 
+#include "Game-Meta/Collection/CollectionSettings.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "app/ProgressData.h"
 #include "ecs/System.h"
+#include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "services/Settings.h"
 
 using namespace Vesko;
@@ -13,10 +17,20 @@ namespace Game {
 
 namespace {
 
-const ProfileAvatarSo* Find(int id) {
-  const auto& all = ProfileAvatar::Container().allAvatars;
-  const auto found = std::ranges::find(all, id, &ProfileAvatarSo::id);
-  return found == all.end() ? nullptr : &*found;
+ProcessState<std::set<int>> missingOnes;  // of which the log tells
+
+const ProfileAvatarSo* findIn(const std::vector<ProfileAvatarSo>& avatars, int id) {
+  const auto found = std::ranges::find(avatars, id, &ProfileAvatarSo::id);
+  return found == avatars.end() ? nullptr : &*found;
+}
+
+// Among those that are always there, then among the prizes of all albums.
+const ProfileAvatarSo* find(int id) {
+  if (const auto* const avatar = findIn(ProfileAvatar::Container().allAvatars, id)) return avatar;
+  for (const SeasonInfoCollection& season : GlobalSettings<CollectionSettings>::Instance().seasons)
+    if (const auto* const avatar = findIn(season.mascotAvatarList, id)) return avatar;
+  if (missingOnes->insert(id).second) Log::Warning("There is no face {}; the first one stands in for it", id);
+  return nullptr;
 }
 
 }  // namespace
@@ -30,8 +44,8 @@ const ProfileAvatarSo& ProfileAvatar::GetVeskoAvatar() {
 }
 
 const ProfileAvatarSo& ProfileAvatar::GetAvatarById(int id) {
-  if (const ProfileAvatarSo* avatar = Find(id)) return *avatar;
-  if (const ProfileAvatarSo* avatar = Find(Container().defaultAvatars.at(0))) return *avatar;
+  if (const ProfileAvatarSo* avatar = find(id)) return *avatar;
+  if (const ProfileAvatarSo* avatar = find(Container().defaultAvatars.at(0))) return *avatar;
   throw std::runtime_error("The first default avatar is not among all avatars.");
 }
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <cstring>
 #include <map>
 #include <memory>
 #include <vector>
@@ -45,6 +46,49 @@ Sprite ReadSprite(std::string_view name, const std::string& svg) {
   return sprite;
 }
 
+// The size of a WebP stands in its first bytes: it is needed long before the picture.
+Vec2 ReadSize(const std::string& picture) {
+  const auto number = [&](std::size_t at, unsigned mask) {
+    if (at + 3 > picture.size()) return 0u;
+    const auto byte = [&](std::size_t i) { return static_cast<unsigned>(static_cast<unsigned char>(picture[at + i])); };
+    return (byte(0) | byte(1) << 8 | byte(2) << 16) & mask;
+  };
+  if (picture.compare(12, 4, "VP8X") == 0) return Vec2(number(24, 0xFFFFFF) + 1, number(27, 0xFFFFFF) + 1);
+  return Vec2(number(26, 0x3FFF), number(28, 0x3FFF));
+}
+
+bool IsDrawing(const Files::Path& file) {
+  return file.extension() == ".svg";
+}
+
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+// With colours as strong as their alpha, or a faded edge takes on the colour of what can't be seen.
+Surface Load(const std::string& file, const Sprite& sprite, int width, int height, bool isDrawing) {
+  SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+  const Surface loaded(isDrawing ? IMG_LoadSizedSVG_RW(bytes, width, height) : IMG_Load_RW(bytes, 0), SDL_FreeSurface);
+  SDL_RWclose(bytes);
+  Surface surface(loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr,
+                  SDL_FreeSurface);
+  if (!surface) {
+    Log::Error("sprites/{} cannot be painted: {}", sprite.name, IMG_GetError());
+    return surface;
+  }
+  for (int y = 0; y < surface->h; ++y) {
+    auto* pixel = static_cast<std::uint8_t*>(surface->pixels) + y * surface->pitch;
+    for (int x = 0; x < surface->w; ++x, pixel += 4)
+      for (int part = 0; part < 3; ++part) pixel[part] = static_cast<std::uint8_t>(pixel[part] * pixel[3] / 255);
+  }
+  while (surface->w > width) {  // by half at most, so that each pixel counts
+    const int nextWidth = std::max(width, surface->w / 2), nextHeight = std::max(height, surface->h / 2);
+    Surface smaller(SDL_CreateRGBSurfaceWithFormat(0, nextWidth, nextHeight, 32, SDL_PIXELFORMAT_RGBA32),
+                    SDL_FreeSurface);
+    SDL_SoftStretchLinear(surface.get(), nullptr, smaller.get(), nullptr);
+    surface = std::move(smaller);
+  }
+  return surface;
+}
+
 struct Pictures {
   std::vector<std::unique_ptr<Atlas>> pages;
   std::map<std::pair<const Sprite*, int>, SpritePicture> painted;
@@ -69,41 +113,33 @@ const Sprite* FindSprite(std::string_view name) {
   static std::map<std::string, std::unique_ptr<Sprite>, std::less<>> known;
   if (const auto found = known.find(name); found != known.end()) return found->second.get();
   const auto path = Files::FindAsset("sprites", name);
-  const auto svg = path ? Files::Read(*path) : std::nullopt;
-  auto sprite = svg ? std::make_unique<Sprite>(ReadSprite(name, *svg)) : nullptr;
+  const auto file = path ? Files::Read(*path) : std::nullopt;
+  std::unique_ptr<Sprite> sprite;
+  if (file)
+    sprite = std::make_unique<Sprite>(IsDrawing(*path) ? ReadSprite(name, *file)
+                                                       : Sprite{std::string(name), ReadSize(*file)});
   return known.emplace(name, std::move(sprite)).first->second.get();
 }
 
 SpritePicture PaintSprite(const Sprite& sprite, float pixels) {
   Pictures& pictures = AllPictures();
-  const int height = RoundUp(pixels);
+  const Files::Path path = Files::FindAsset("sprites", sprite.name).value();
+  const int height = IsDrawing(path) ? RoundUp(pixels) : std::min(RoundUp(pixels), RoundToInt(sprite.size.y));
   const auto [entry, isNew] = pictures.painted.try_emplace({&sprite, height});
   if (!isNew) return entry->second;
 
-  const auto svg = Files::Read(Files::FindAsset("sprites", sprite.name).value());
-  if (!svg) return {};
+  const auto file = Files::Read(path);
+  if (!file) return {};
   const int width = std::max(1, RoundToInt(static_cast<float>(height) * sprite.size.x / sprite.size.y));
-  SDL_RWops* file = SDL_RWFromConstMem(svg->data(), static_cast<int>(svg->size()));
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> loaded(IMG_LoadSizedSVG_RW(file, width, height),
-                                                                        SDL_FreeSurface);
-  SDL_RWclose(file);
-  const std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)> surface(
-      loaded ? SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface);
-  if (!surface) {
-    Log::Error("sprites/{}.svg cannot be painted: {}", sprite.name, IMG_GetError());
-    return {};
-  }
+  const Surface surface = Load(*file, sprite, width, height, IsDrawing(path));
+  if (!surface) return {};
 
   const Vec2i size(surface->w, surface->h);
-  std::vector<std::uint8_t> rows(static_cast<std::size_t>(size.x * size.y) * 4);
-  for (int y = 0; y < size.y; ++y) {
-    const auto* from = static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch;
-    std::uint8_t* to = &rows[static_cast<std::size_t>((size.y - 1 - y) * size.x) * 4];
-    for (int x = 0; x < size.x; ++x, from += 4, to += 4) {
-      for (int part = 0; part < 3; ++part) to[part] = static_cast<std::uint8_t>(from[part] * from[3] / 255);
-      to[3] = from[3];
-    }
-  }
+  const std::size_t length = static_cast<std::size_t>(size.x) * 4;
+  std::vector<std::uint8_t> rows(length * static_cast<std::size_t>(size.y));
+  for (int y = 0; y < size.y; ++y)
+    std::memcpy(&rows[static_cast<std::size_t>(size.y - 1 - y) * length],
+                static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch, length);
   std::optional<Vec2i> corner = pictures.pages.empty() ? std::nullopt : pictures.pages.back()->Reserve(size);
   if (!corner) corner = pictures.pages.emplace_back(std::make_unique<Atlas>(kPageSide, 4))->Reserve(size);
   if (!corner) return {};  // larger than a page

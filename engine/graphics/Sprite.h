@@ -6,7 +6,8 @@
 
 namespace Vesko {
 
-// A drawing of assets/sprites (SVG), sharp at every size. Its proportions are known without a graphics device.
+// A picture of assets/sprites: a drawing (SVG), sharp at every size, or a photo (WebP). Its proportions are known
+// without a graphics device.
 struct Sprite {
   std::string name;
   Vec2 size{1};    // as drawn in its file

@@ -22,4 +22,12 @@ class KeepsDirection : public Vesko::BehaviourOf<KeepsDirection> {
 };
 VES_FIELDS(KeepsDirection)
 
+// Gives each mesh below it a plain colour of its own: by them tools/make_season_pictures.py finds the outlines of a
+// sewing pattern.
+class OutlineColors : public Vesko::BehaviourOf<OutlineColors> {
+ public:
+  void LateUpdate() override;
+};
+VES_FIELDS(OutlineColors)
+
 }  // namespace Game
