@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "Game/Scripts/Level/LevelData.h"
+#include "Game/Scripts/Level/Mechanics.h"
 
 // Which level comes when. The lists may come from outside; what a level holds is read from its file.
 namespace Game {

@@ -5,13 +5,14 @@
 
 namespace Vesko {
 
-VES_COMPONENTS(ExecuteInPauseComp)
+VES_COMPONENTS(ExecuteInPauseComp, CoroutineComp)
 
 namespace {
 
 bool liesBelowOne(const TransformComp& place) {
   for (const Transform* at = place.transform->Parent(); at; at = at->Parent())
-    if (const auto* link = at->gameObject.Get<GameObjectEntity>(); link && link->entity.HasComponent<ExecuteInPauseComp>())
+    if (const auto* link = at->gameObject.Get<GameObjectEntity>();
+        link && link->entity.HasComponent<ExecuteInPauseComp>())
       return true;
   return false;
 }

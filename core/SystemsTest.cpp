@@ -13,6 +13,7 @@ namespace Vesko {
 namespace {
 
 struct UnpausedComp {};
+VES_COMPONENTS(UnpausedComp)
 
 struct CoreSystems : testing::Test {
   World world;

@@ -7,8 +7,9 @@
 namespace Vesko::Ecs {
 namespace {
 
-// Both are ready before any type registers, whatever order the linker chose.
+// All are ready before any type registers, whatever order the linker chose.
 constinit ComponentType* registered = nullptr;
+constinit std::vector<std::pair<ComponentType*, ColumnFactory>> storages;
 constinit std::vector<const ComponentType*> types;  // by id; empty until the ids are assigned
 
 const ComponentType& typeOf(int id) {
@@ -18,16 +19,26 @@ const ComponentType& typeOf(int id) {
 
 }  // namespace
 
-ComponentType::ComponentType(std::string_view typeName, ColumnFactory makeColumn)
-    : typeName(typeName), makeColumn(makeColumn), next(registered) {
+ComponentType::ComponentType(std::string_view typeName) : typeName(typeName), next(registered) {
   if (!types.empty()) throw std::logic_error("A World or a mask was made before main: component ids are incomplete.");
   registered = this;
 }
 
+bool EnterStorage(ComponentType& type, ColumnFactory makeColumn) {
+  storages.emplace_back(&type, makeColumn);  // the type itself may not be ready yet
+  return true;
+}
+
 void AssignComponentIds() {
   if (!types.empty()) return;
+  for (const auto& [type, makeColumn] : storages) type->makeColumn = makeColumn;
   std::vector<ComponentType*> sorted;
-  for (ComponentType* type = registered; type; type = type->next) sorted.push_back(type);
+  std::string forgotten;
+  for (ComponentType* type = registered; type; type = type->next) {
+    sorted.push_back(type);
+    if (!type->makeColumn) forgotten.append(" ").append(type->typeName);
+  }
+  if (!forgotten.empty()) throw std::logic_error("No storage: name them in VES_COMPONENTS, in a .cpp:" + forgotten);
   if (sorted.size() >= kMaxComponents) throw std::logic_error("More component types than kMaxComponents.");
   std::ranges::sort(sorted, {}, &ComponentType::typeName);
 

@@ -25,19 +25,21 @@ constexpr std::string_view WithoutScope(std::string_view typeName) {
 
 // The name marks a component, so that AddComponent(5) or a forgotten wrapper does not compile.
 template <class T>
-concept Component = std::is_class_v<T> && WithoutScope(TypeName<T>()).find("Comp") != std::string_view::npos;
+concept Component = std::is_class_v<T> && WithoutScope(TypeName<T>())
+.find("Comp") != std::string_view::npos;
+
+using ColumnFactory = std::unique_ptr<Column> (*)();
 
 // Using a component type in any typed operation registers it before main. Its id follows from the order of the type
 // names: 1 to ComponentCount(), the same in every run and build.
 class ComponentType {
  public:
-  using ColumnFactory = std::unique_ptr<Column> (*)();
-  ComponentType(std::string_view typeName, ColumnFactory makeColumn);
+  explicit ComponentType(std::string_view typeName);
   ComponentType(const ComponentType&) = delete;
 
   const std::string_view typeName;
-  const ColumnFactory makeColumn;
-  int id = 0;  // 0 until AssignComponentIds
+  ColumnFactory makeColumn = nullptr;  // this and the id are set by AssignComponentIds
+  int id = 0;
   ComponentType* const next;
 };
 
@@ -45,11 +47,16 @@ template <Component T>
 class ComponentInfo {
  public:
   static int Id() { return type.id; }
-
- private:
-  static std::unique_ptr<Column> makeColumn() { return std::make_unique<ColumnOf<T>>(); }
-  static inline ComponentType type{TypeName<T>(), &makeColumn};
+  static inline ComponentType type{TypeName<T>()};
 };
+
+// One file makes the storage of each type, before main, so that all who use the type need not compile it:
+//   const bool kWormsAreStored = StoreComponents<WormComp, BurrowComp>();
+bool EnterStorage(ComponentType& type, ColumnFactory makeColumn);  // true, so that it can initialise a constant
+template <Component... Ts>
+bool StoreComponents() {
+  return (EnterStorage(ComponentInfo<Ts>::type, [] { return std::unique_ptr<Column>(new ColumnOf<Ts>()); }) && ...);
+}
 
 void AssignComponentIds();  // once, and not before main: the first World or mask calls it if nobody else has
 int ComponentCount();

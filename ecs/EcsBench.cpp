@@ -323,4 +323,12 @@ void EcsMemory_Arrays(benchmark::State& state) {
 }
 BENCHMARK(EcsMemory_Arrays)->Iterations(1);
 
+template <int... I>
+bool StoreFields(std::integer_sequence<int, I...>) {
+  return StoreComponents<FieldComp<I>...>();
+}
+[[maybe_unused]] const bool kAreStored =
+    StoreComponents<PositionComp, VelocityComp, PoseComp, CounterComp, MarkerComp>() &&
+    StoreFields(std::make_integer_sequence<int, kFields>());
+
 }  // namespace

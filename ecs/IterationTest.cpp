@@ -231,4 +231,6 @@ TEST(EcsIteration, ValuesMayChangeTheWorldWhenTheyEnd) {
   EXPECT_FALSE(other.IsAlive());
 }
 
+[[maybe_unused]] const bool kAreStored = StoreComponents<NoteComp, FragileComp, GreedyComp, OwnerComp>();
+
 }  // namespace

@@ -287,4 +287,6 @@ TEST(EcsRandom, FollowsTheModel) {
   }
 }
 
+[[maybe_unused]] const bool kAreStored = StoreComponents<PlainComp, OwningComp, HookedComp, TagComp>();
+
 }  // namespace

@@ -12,8 +12,9 @@
 //
 // What follows stands in a .cpp of the feature, in its namespace, so that it is compiled once:
 //
-//   VES_COMPONENTS(BombHolderSnakeComp, FuseComp)      // known by name to templates and level files
-//   SYSTEM_PHASES(SnakeBombSystem, Awake, Update)      // what the drivers' tables call; they know no system's header
+//   VES_COMPONENTS(BombHolderSnakeComp, BurntComp)     // every component; with VES_FIELDS also known by name to
+//   templates SYSTEM_PHASES(SnakeBombSystem, Awake, Update)      // what the drivers' tables call; they know no
+//   system's header
 //
 // A component may compute a part of its value when its object becomes an entity:
 //   static void Bind(BombHolderSnakeComp& authored, GameObjectEntity& link)
@@ -42,13 +43,16 @@ inline constinit AuthoredType kAuthoredType{PlainName<T>()};
 bool EnterComponentType(const AuthoredType&);  // true, so that it can initialise a constant
 template <Ecs::Component T>
 bool EnterComponent() {
-  AuthoredType& entered = kAuthoredType<T>;
-  entered.type = &TypeOf<T>();
-  entered.id = &Ecs::ComponentInfo<T>::Id;
-  entered.holdsReferences = MayHoldReferences(TypeOf<T>());
-  if constexpr (requires(T & value, GameObjectEntity & link) { T::Bind(value, link); })
-    entered.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
-  return EnterComponentType(entered);
+  if constexpr (IsDescribedRecord<T>) {
+    AuthoredType& entered = kAuthoredType<T>;
+    entered.type = &TypeOf<T>();
+    entered.id = &Ecs::ComponentInfo<T>::Id;
+    entered.holdsReferences = MayHoldReferences(TypeOf<T>());
+    if constexpr (requires(T & value, GameObjectEntity & link) { T::Bind(value, link); })
+      entered.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
+    EnterComponentType(entered);
+  }
+  return Ecs::StoreComponents<T>();
 }
 }  // namespace Detail
 

@@ -9,6 +9,8 @@
 
 namespace Vesko {
 
+VES_COMPONENTS(TransformComp, GameObjectEntityComp)
+
 VES_BEHAVIOURS(GameObjectEntity)
 
 namespace {
@@ -19,7 +21,7 @@ auto& componentTypes() {
 }
 
 std::string NotEntered(std::string_view component) {
-  return fmt::format("{0} is not entered: VES_COMPONENTS({0}) in its .cpp", component);
+  return fmt::format("{0} is not entered: it needs VES_FIELDS({0}), and VES_COMPONENTS({0}) in its .cpp", component);
 }
 
 // Awake links without an entity, in the order in which they woke.

@@ -27,6 +27,8 @@ VES_COMPONENTS(MothComp)
 
 struct ForgottenComp {};
 VES_FIELDS(ForgottenComp)
+struct BareComp {};
+VES_COMPONENTS(BareComp)
 class Forgotten : public BehaviourOf<Forgotten> {};
 VES_FIELDS(Forgotten)
 
@@ -78,12 +80,11 @@ TEST_F(Bridge, ATemplateBecomesEntitiesWhoseValuesNameEachOther) {
 }
 
 TEST_F(Bridge, NamesATypeThatNobodyHasEntered) {
-  const Entity entity = Instantiate(world, lamp);
-  GameObject& object = GetGameObject(entity);
-  entity.AddComponent(ForgottenComp{});  // entities alone need no names
-  constexpr auto kComponent = "ForgottenComp is not entered: VES_COMPONENTS(ForgottenComp) in its .cpp";
-  EXPECT_EQ(ErrorOf([&] { object.Get<GameObjectEntity>()->Add<ForgottenComp>(); }), kComponent);
-  EXPECT_NE(ErrorOf([] { ReadTemplate(R"({"comps": {"ForgottenComp": {}}})", "lamp.json"); }).find(kComponent),
+  GameObject& object = GetGameObject(Instantiate(world, lamp));
+  EXPECT_EQ(
+      ErrorOf([&] { object.Get<GameObjectEntity>()->Add<ForgottenComp>(); }),
+      "ForgottenComp is not entered: it needs VES_FIELDS(ForgottenComp), and VES_COMPONENTS(ForgottenComp) in its .cpp");
+  EXPECT_NE(ErrorOf([] { ReadTemplate(R"({"comps": {"BareComp": {}}})", "lamp.json"); }).find("VES_FIELDS(BareComp)"),
             std::string::npos);
   EXPECT_EQ(ErrorOf([&] { object.Add<Forgotten>(); }),
             "Forgotten is not entered: VES_BEHAVIOURS(Forgotten) in its .cpp");

@@ -1,5 +1,6 @@
 #pragma once
-// What nearly every file uses; nothing of our own, so that it is compiled once.
+// What nearly every file uses, compiled once. Of our own only what half of all files include and what seldom changes:
+// each change there compiles everything.
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -17,3 +18,11 @@
 #include <fmt/format.h>
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
+
+#include "ecs/System.h"
+#include "ecs/World.h"
+#include "ecs_bridge/GameObjectEntity.h"
+#include "engine/Behaviour.h"
+#include "engine/Fields.h"
+#include "engine/GameObject.h"
+#include "engine/Transform.h"

@@ -9,7 +9,7 @@ using namespace Vesko;
 
 namespace Game {
 
-VES_COMPONENTS(CurrencyTextComp, CurrencyUIComp, CurrencyParticleSpawnerComp)
+VES_COMPONENTS(CurrencyTextComp, CurrencyUIComp, CurrencyParticleSpawnerComp, CurrencyMovementComp)
 SYSTEM_PHASES(CurrencySystem, PreAwake, Update)
 
 namespace {

@@ -16,7 +16,8 @@
 
 namespace Game {
 
-VES_COMPONENTS(HeartUIComp, HeartShopPopupComp, HeartParticleSpawnerComp, UnlimitedHeartParticleSpawnerComp)
+VES_COMPONENTS(HeartUIComp, HeartShopPopupComp, HeartParticleSpawnerComp, UnlimitedHeartParticleSpawnerComp,
+               HeartCurrencyMovementComp, UnlimitedHeartParticleMovementComp)
 SYSTEM_PHASES(HeartSystem, PreAwake, Update)
 SYSTEM_PHASES(UnlimitedHeartParticleSpawnerSystem, Update)
 

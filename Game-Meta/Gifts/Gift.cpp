@@ -20,6 +20,7 @@ struct ClaimGiftComp {
   Gift gift;  // None once it was granted
   std::string giftSource;
 };
+VES_COMPONENTS(ClaimGiftComp)
 
 bool canBeHad(GiftType type) {
   if (Gift{type}.IsPiecePack()) return CollectionData::EventState() == EventVisibility::ShowUnlocked;

@@ -26,6 +26,7 @@ SYSTEM_PHASES(SeasonPassPopupSystem, Update)
 namespace {
 
 struct OpenWelcomePopupComp {};  // the pass was bought, and the player is to be welcomed
+VES_COMPONENTS(OpenWelcomePopupComp)
 
 int levelNo() {
   return ProgressData::Get().lastUnlockedLevel;

@@ -18,7 +18,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MagicTimerComp)
+VES_COMPONENTS(MagicTimerComp, MagicTimerEffectFollowerComp)
 SYSTEM_PHASES(MagicTimerLevelSystem, Awake, OnEnteringHoleEvent, Update, LateUpdate)
 
 namespace {

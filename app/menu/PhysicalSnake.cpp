@@ -13,7 +13,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(PhysicalSnakeComp)
+VES_COMPONENTS(PhysicalSnakeComp, SnakeInsideTerrariumBoxComp)
 SYSTEM_PHASES(PhysicalSnakeSystem, PreAwake, BeforeSnakeRender, Update)
 
 namespace {

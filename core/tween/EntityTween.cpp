@@ -4,7 +4,7 @@
 
 namespace Vesko {
 
-VES_COMPONENTS(SpringEffectComp)
+VES_COMPONENTS(SpringEffectComp, TweenComp)
 
 TweenRunner Tween(Entity entity, Space space) {
   TweenRunner runner = Tween(GetTransform(entity), space);

@@ -12,6 +12,7 @@ using namespace Vesko;
 namespace {
 
 struct UnpausedComp {};
+VES_COMPONENTS(UnpausedComp)
 
 struct EntityTween : testing::Test {
   ~EntityTween() override {

@@ -8,8 +8,9 @@
 
 namespace Vesko::UI {
 
-VES_COMPONENTS(UIStateComp, ImageComp, SliderComp, TextComp, GameObjectActiveToggleComp, ImageSpriteSwapperComp,
-               ShowLaterComp, BarComp, BarPointsComp, SelectionGroupComp)
+VES_COMPONENTS(UIStateComp, UIStateChangedComp, ClickedComp, ToggleChangedComp, ImageComp, SliderComp, TextComp,
+               GameObjectActiveToggleComp, ImageSpriteSwapperComp, ShowLaterComp, BarComp, BarPointsComp,
+               SelectionGroupComp)
 
 namespace {
 

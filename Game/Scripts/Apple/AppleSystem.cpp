@@ -15,7 +15,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(AppleComp, HoleLockTextComp)
+VES_COMPONENTS(AppleComp, HoleLockTextComp, HoleLockedByAppleComp, AppleEatingComp)
 SYSTEM_PHASES(AppleSystem, Awake, Update, BeforeSnakeRender, LateUpdate)
 
 LEVEL_WORDS({.place = kBoard,

@@ -8,6 +8,8 @@
 
 namespace Game::BoardObject {
 
+VES_COMPONENTS(HasLeftComp)
+
 void Leave(Entity thing) {
   const GridComp& grid = GameGrid(thing.world());
   Release(grid, thing, grid.WorldPosToGridPos(GetTransform(thing).Position()));

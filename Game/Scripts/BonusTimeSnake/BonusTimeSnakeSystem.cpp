@@ -12,7 +12,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(BonusTimeSnakeComp, BonusTimerModelComp)
+VES_COMPONENTS(BonusTimeSnakeComp, BonusTimerModelComp, BonusTimeCollectingComp)
 SYSTEM_PHASES(BonusTimeSnakeSystem, Awake, OnEnteringHoleEvent, Update, Render)
 
 LEVEL_WORDS({.place = kSnake,

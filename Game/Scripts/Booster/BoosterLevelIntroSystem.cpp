@@ -13,7 +13,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(BoosterSpawnAnimationComp)
+VES_COMPONENTS(BoosterSpawnAnimationComp, CollectBoosterComp)
 SYSTEM_PHASES(BoosterLevelIntroSystem, AddIntro)
 
 namespace {

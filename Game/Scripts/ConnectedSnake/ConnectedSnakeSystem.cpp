@@ -10,7 +10,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(SnakeConnectorComp)
+VES_COMPONENTS(SnakeConnectorComp, ConnectedSnakeComp)
 SYSTEM_PHASES(ConnectedSnakeSystem, Awake, OnEnteringHoleEvent, BeforeSnakeRender)
 
 namespace {

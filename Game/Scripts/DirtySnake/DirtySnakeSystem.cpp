@@ -12,7 +12,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(DirtySnakeComp, BucketComp, SpongeComp)
+VES_COMPONENTS(DirtySnakeComp, BucketComp, SpongeComp, DirtySnakeEffectComp)
 SYSTEM_PHASES(DirtySnakeSystem, Awake, Update)
 SYSTEM_PHASES(BucketSystem, Awake)
 

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(FireworkHolderSnakeComp, FireworkBoxComp, FireworkComp, FireworkWallComp)
+VES_COMPONENTS(FireworkHolderSnakeComp, FireworkBoxComp, FireworkComp, FireworkWallComp, FireworkMovementComp)
 SYSTEM_PHASES(FireworkSnakeSystem, Awake, Update, Render)
 
 namespace {

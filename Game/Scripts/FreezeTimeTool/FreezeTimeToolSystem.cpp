@@ -13,7 +13,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(FreezeTimeToolComp)
+VES_COMPONENTS(FreezeTimeToolComp, TimeFrozenComp)
 SYSTEM_PHASES(FreezeTimeToolSystem, Update)
 
 namespace {

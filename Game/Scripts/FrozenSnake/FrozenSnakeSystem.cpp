@@ -11,7 +11,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(FrozenSnakeComp)
+VES_COMPONENTS(FrozenSnakeComp, MeltSnakeIceComp)
 SYSTEM_PHASES(FrozenSnakeSystem, Awake, Update)
 
 LEVEL_WORDS({.place = kSnake,

@@ -19,6 +19,7 @@
 
 namespace Game {
 
+VES_COMPONENTS(SnakeCantTakeInputEventComp)
 SYSTEM_PHASES(GameInputSystem, Update)
 
 namespace {

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(HeadOnlySnakeComp)
+VES_COMPONENTS(HeadOnlySnakeComp, StickWarningComp)
 SYSTEM_PHASES(HeadOnlySnakeSystem, Awake, Update, SnakeCouldNotEnterHoleFeedbackUpdate, Render)
 
 LEVEL_WORDS(

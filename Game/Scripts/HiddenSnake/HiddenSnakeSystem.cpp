@@ -8,7 +8,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(HiddenSnakeComp)
+VES_COMPONENTS(HiddenSnakeComp, HiddenSnakeEffectComp)
 SYSTEM_PHASES(HiddenSnakeSystem, Awake, Update, Render)
 
 // The others would take its disguise for its own look, and bring that back when its colour has shown.

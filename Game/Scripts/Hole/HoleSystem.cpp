@@ -8,7 +8,9 @@
 
 namespace Game {
 
-VES_COMPONENTS(HoleComp, HoleInteractionComp, SingleEntryHoleComp)
+VES_COMPONENTS(HoleComp, HoleInteractionComp, SingleEntryHoleComp, InfiniteHoleDisabledComp, DestroyHoleComp,
+               DetectSnakeToEnterHoleComp, SnakeEnteringHoleEventComp, SnakeCouldNotEnterHoleEventComp,
+               SnakeMoveToHoleComp, WaitMoveToHoleComp)
 SYSTEM_PHASES(HoleSystem, Awake, Update)
 SYSTEM_PHASES(SingleEntryHoleSystem, Update)
 

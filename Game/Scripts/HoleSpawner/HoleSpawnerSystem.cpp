@@ -10,7 +10,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(HoleSpawnerComp)
+VES_COMPONENTS(HoleSpawnerComp, NewSpawningHoleComp)
 SYSTEM_PHASES(HoleSpawnerSystem, Awake, Update)
 
 namespace {

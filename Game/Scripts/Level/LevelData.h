@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <cmath>
 
 #include "engine/Fields.h"
 
@@ -35,52 +35,6 @@ inline constexpr int kTovriTypeCount = static_cast<int>(TovriType::Coral) + 1;
 enum class LevelDifficulty { None = -1, Easy, Medium, Hard, VeryHard };  // None: no override
 VES_ENUM(LevelDifficulty, None, Easy, Medium, Hard, VeryHard)
 
-enum class MechanicType {
-  ColoredPath,
-  ColoredStone,
-  ConnectedTovri,
-  Crate,
-  DirtyTovri,
-  FrozenTovri,
-  FrozenHole,
-  HiddenTovri,
-  KeyLock,
-  MatryoshkaTovri,
-  MovableBox,
-  MultiHole,
-  MultiStackedTovri,
-  PermanentHole,
-  ScissorRope,
-  SkateTovri,
-  SlicedTovri,
-  SlidingGate,
-  StackedTovri,
-  StoneWall,
-  StraightTovri,
-  TimeBonus,
-  MaskedTovri,
-  BomberTovri,
-  FireworkTovri,
-  TailStick,
-  TiedTovri,
-  MotherTovri,
-  WorkerTovri,
-  MedicAndSickTovri,
-  HollowTovri,
-  HoleCarrierTovri,
-  RopeCarrierTovri,
-  Apple,
-  VacuumCleaner,
-  Turret,
-  RoyalTovri,
-  TwinHole
-};
-VES_ENUM(MechanicType, ColoredPath, ColoredStone, ConnectedTovri, Crate, DirtyTovri, FrozenTovri, FrozenHole,
-         HiddenTovri, KeyLock, MatryoshkaTovri, MovableBox, MultiHole, MultiStackedTovri, PermanentHole, ScissorRope,
-         SkateTovri, SlicedTovri, SlidingGate, StackedTovri, StoneWall, StraightTovri, TimeBonus, MaskedTovri,
-         BomberTovri, FireworkTovri, TailStick, TiedTovri, MotherTovri, WorkerTovri, MedicAndSickTovri, HollowTovri,
-         HoleCarrierTovri, RopeCarrierTovri, Apple, VacuumCleaner, Turret, RoyalTovri, TwinHole)
-
 struct LevelSettings {
   float levelTime = 0;  // seconds
   LevelDifficulty levelDifficulty = LevelDifficulty::Easy;
@@ -90,12 +44,5 @@ struct LevelSettings {
   }
 };
 VES_FIELDS(LevelSettings, levelTime, levelDifficulty)
-
-struct LevelDataExtracted {
-  LevelSettings levelSettings;
-  bool hasTutorial = false;
-  std::vector<MechanicType> mechanics;
-};
-VES_FIELDS(LevelDataExtracted, levelSettings, hasTutorial, mechanics)
 
 }  // namespace Game

@@ -62,6 +62,7 @@ LevelFile ParseLevel(std::string_view text, std::string_view origin);
 
 void Mirror(LevelFile&, bool x, bool y);
 void Recolour(LevelFile&, const std::map<TovriType, TovriType>&);
+struct LevelDataExtracted;
 LevelDataExtracted Extract(const LevelFile&);
 
 Vec2i ParseCell(const Json& text);  // "3,2"

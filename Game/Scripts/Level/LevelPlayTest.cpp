@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Level/Mechanics.h"
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 #include "engine/Files.h"
 #include "tests/LevelRun.h"
@@ -53,6 +54,7 @@ constexpr auto kTwoSnakes =
   "snakes": [ {"id": "a", "type": "Red", "body": "0,0 R"}, {"id": "b", "type": "Red", "body": "3,0 U"} ] })";
 
 struct EndlessComp {};
+VES_COMPONENTS(EndlessComp)
 DRAG_WAITS_FOR(EndlessComp)
 
 TEST(LevelRun, TakesASnakeByItsNameOrWhereItLies) {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "Game/Scripts/Level/LevelBuilder.h"
+#include "Game/Scripts/Level/Mechanics.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
 // What may stand in the legend, at a snake and for the whole level. Each feature enters its own words in its .cpp:

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MaskedSnakeComp)
+VES_COMPONENTS(MaskedSnakeComp, MaskedSnakeEffectComp, MaskRevealEffectComp)
 SYSTEM_PHASES(MaskedSnakeSystem, Awake, OnEnteringHoleEvent, Update)
 
 LEVEL_WORDS({.place = kSnake, .word = "masked", .mechanic = MechanicType::MaskedTovri, .add = AddKind<MaskedSnakeComp>})

@@ -12,7 +12,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MatryoshkaSnakeComp)
+VES_COMPONENTS(MatryoshkaSnakeComp, MatroshkaSnakeFallDownComp)
 SYSTEM_PHASES(MatryoshkaSnakeSystem, Awake, OnEnteringHoleEvent, Update, FallDownEffectUpdate)
 LEVEL_WORDS({.place = kSnake,
              .word = "matryoshka",

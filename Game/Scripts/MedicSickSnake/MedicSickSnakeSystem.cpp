@@ -14,7 +14,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MedicSnakeComp, MedkitBasketComp, SickSnakeComp)
+VES_COMPONENTS(MedicSnakeComp, MedkitBasketComp, SickSnakeComp, SickSnakeHealingComp)
 SYSTEM_PHASES(MedicSickSnakeSystem, Awake, Update, SnakeCantTakeInputFeedbackUpdate, HeadTargetUpdate, Render)
 
 namespace {

@@ -13,7 +13,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MotherSnakeComp, BabySnakeNestComp, BabySnakeComp)
+VES_COMPONENTS(MotherSnakeComp, BabySnakeNestComp, BabySnakeComp, BabySnakeMoveToMotherSnakeComp)
 SYSTEM_PHASES(BabySnakeSystem, Awake, Update)
 SYSTEM_PHASES(MotherSnakeSystem, Awake, Update, Render)
 

@@ -5,7 +5,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(MovableBoxComp)
+VES_COMPONENTS(MovableBoxComp, MovableBoxMovementComp)
 SYSTEM_PHASES(MovableBoxSystem, Awake, Update)
 
 namespace {

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "Game/Scripts/Level/LevelData.h"
+#include "Game/Scripts/Level/Mechanics.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/Animator.h"

@@ -19,7 +19,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(PickerToolComp)
+VES_COMPONENTS(PickerToolComp, PickerUsedOnSnakeEventComp)
 SYSTEM_PHASES(PickerToolSystem, Update, BeforeOnEnteringHole)
 
 namespace {

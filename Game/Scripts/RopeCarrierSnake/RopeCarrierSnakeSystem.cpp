@@ -7,7 +7,8 @@
 
 namespace Game {
 
-VES_COMPONENTS(RopeCarrierSnakeComp)
+VES_COMPONENTS(RopeCarrierSnakeComp, RopeWalkerComp, RopeWalkerFollowerComp, RopeMovedOnGridThisFrameComp,
+               RopeFallDownComp)
 SYSTEM_PHASES(RopeCarrierSnakeSystem, Awake, OnEnteringHoleEvent, Update)
 LEVEL_WORDS({.place = kSnake,
              .word = "rope",

@@ -9,7 +9,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(RoyalSnakeComp, RoyalSnakeCrownComp, RoyalSnakeLockModelComp)
+VES_COMPONENTS(RoyalSnakeComp, RoyalSnakeCrownComp, RoyalSnakeLockModelComp, RoyalSnakeBlockingHoleComp)
 SYSTEM_PHASES(RoyalSnakeSystem, Awake, Update, Render)
 LEVEL_WORDS({.place = kSnake, .word = "royal", .mechanic = MechanicType::RoyalTovri, .add = AddKind<RoyalSnakeComp>})
 

@@ -11,7 +11,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(ScissorsHolderSnakeComp, ScissorsComp)
+VES_COMPONENTS(ScissorsHolderSnakeComp, ScissorsComp, ScissorsMoveToRibbonComp)
 SYSTEM_PHASES(ScissorsSystem, Awake, OnEnteringHoleEvent, Update, Render)
 
 namespace {

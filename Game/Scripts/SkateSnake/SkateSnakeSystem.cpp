@@ -18,7 +18,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(SkateComp)
+VES_COMPONENTS(SkateComp, SnakeOnSkateComp)
 SYSTEM_PHASES(SkateSnakeSystem, Awake, UpdateSnakePoints, OnEnteringHoleEvent, Update)
 
 namespace {

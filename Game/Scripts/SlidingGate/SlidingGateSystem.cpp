@@ -11,7 +11,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(SlidingGateComp)
+VES_COMPONENTS(SlidingGateComp, SlidingGateCloseComp)
 SYSTEM_PHASES(SlidingGateSystem, Awake, Update)
 
 namespace {

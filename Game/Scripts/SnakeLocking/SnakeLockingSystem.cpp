@@ -5,7 +5,8 @@
 
 namespace Game {
 
-VES_COMPONENTS(KeyHolderSnakeComp, SnakeKeyComp, LockedSnakeComp, SnakeLockComp)
+VES_COMPONENTS(KeyHolderSnakeComp, SnakeKeyComp, LockedSnakeComp, SnakeLockComp, KeyMoveToLockComp, DestroyChainComp,
+               LockWarningAnimComp)
 SYSTEM_PHASES(SnakeLockingSystem, Awake, Update)
 
 namespace {

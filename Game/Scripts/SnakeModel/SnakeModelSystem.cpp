@@ -3,7 +3,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(SnakeModelComp)
+VES_COMPONENTS(SnakeModelComp, SnakeScalePingPongTweenComp)
 SYSTEM_PHASES(SnakeModelSystem, Render)
 
 namespace {

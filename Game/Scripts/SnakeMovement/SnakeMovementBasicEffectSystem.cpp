@@ -16,6 +16,7 @@
 
 namespace Game {
 
+VES_COMPONENTS(SnakeInHandComp)
 SYSTEM_PHASES(SnakeMovementBasicEffectSystem, Update)
 
 namespace {

@@ -14,6 +14,8 @@
 
 namespace Game {
 
+VES_COMPONENTS(SnakeWalkerComp, SnakeWalkerFollowerComp, SnakeMovementStartedThisFrameComp,
+               SnakeMovedOnGridThisFrameComp)
 SYSTEM_PHASES(SnakeWalkerMovementSystem, Update)
 
 void SnakeWalkerMovementSystem::Update() {

@@ -10,7 +10,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(StackedSnakeComp)
+VES_COMPONENTS(StackedSnakeComp, StackedInsideSnakeSpawnEffectComp)
 SYSTEM_PHASES(StackedSnakeSystem, Awake, OnPickerUsedEvent, OnEnteringHoleEvent, Update)
 LEVEL_WORDS({.place = kSnake,
              .word = "stacked",

@@ -26,7 +26,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(TailCutterBoosterComp, SnakeCutPartComp)
+VES_COMPONENTS(TailCutterBoosterComp, SnakeCutPartComp, CutSnakeComp)
 SYSTEM_PHASES(TailCutterBoosterSystem, Update)
 
 namespace {

@@ -15,7 +15,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(TiedSnakeSpoolComp, TiedSnakeChainComp)
+VES_COMPONENTS(TiedSnakeSpoolComp, TiedSnakeChainComp, SnakeTiedComp)
 SYSTEM_PHASES(TiedSnakeSystem, Awake, PullMovementUpdate, OnEnteringHoleEvent, Update, SpoolUpdate, Render)
 
 namespace {

@@ -11,7 +11,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(ToolDescriptionComp, AimedToolComp)
+VES_COMPONENTS(ToolDescriptionComp, AimedToolComp, ToolOnUseComp)
 
 using State = LevelState::GameState;
 

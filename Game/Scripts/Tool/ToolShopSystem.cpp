@@ -15,7 +15,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(ToolShopComp, ToolShopPopupComp)
+VES_COMPONENTS(ToolShopComp, ToolShopPopupComp, ToolUsedComp)
 SYSTEM_PHASES(ToolShopSystem, Update)
 
 namespace {

@@ -11,7 +11,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(TurretHolderComp, TurretComp, TurretBlockerComp, TurretBulletComp)
+VES_COMPONENTS(TurretHolderComp, TurretComp, TurretBlockerComp, TurretBulletComp, ShotTurretBlockerComp)
 SYSTEM_PHASES(TurretBlockerSystem, Awake, Update)
 SYSTEM_PHASES(TurretHolderSystem, Awake, Update, Render)
 LEVEL_WORDS({.place = kSnake,

@@ -8,7 +8,8 @@
 
 namespace Game {
 
-VES_COMPONENTS(TwoSidedHoleComp)
+VES_COMPONENTS(TwoSidedHoleComp, TwoSidedHoleEnteringHoleEventComp, TwoSidedHoleEnteringFinishedComp,
+               TwoSideToNormalHoleRoutineComp)
 SYSTEM_PHASES(TwoSidedHoleSystem, Awake, OnEnteringHoleEvent, OnEnteringHoleFinishedEvent, Update)
 
 namespace {

@@ -8,7 +8,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(VacuumCleanerComp)
+VES_COMPONENTS(VacuumCleanerComp, VacuumCleanerInputMovementComp, LeafMovementComp)
 SYSTEM_PHASES(VacuumCleanerMovementSystem, Awake, InputMovementUpdate, PullVacuumMovement)
 
 LEVEL_WORDS({.place = kBoard,

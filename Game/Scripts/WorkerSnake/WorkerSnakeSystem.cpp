@@ -14,7 +14,7 @@
 
 namespace Game {
 
-VES_COMPONENTS(WorkerSnakeComp, TrafficConePlacerComp, TrafficConeComp, ConeConnectorLineComp)
+VES_COMPONENTS(WorkerSnakeComp, TrafficConePlacerComp, TrafficConeComp, ConeConnectorLineComp, TrafficConeAnimComp)
 SYSTEM_PHASES(WorkerSnakeSystem, Awake, OnPickerUsedEvent, SnakeMovementStartedThisFrameUpdate, OnEnteringHoleEvent,
               Update, Render)
 LEVEL_WORDS({.place = kSnake,
