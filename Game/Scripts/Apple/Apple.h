@@ -23,8 +23,9 @@ VES_FIELDS(AppleComp, type, eatingEffectGo, appleEatSoundEntityPrefab, holeLockT
 // Lies over a hole that is shut, and says how many apples are left.
 struct HoleLockTextComp {
   Ref<TextMesh> text;
+  Ref<GameObject> sign;  // small in a corner while ice shows a number of its own
 };
-VES_FIELDS(HoleLockTextComp, text)
+VES_FIELDS(HoleLockTextComp, text, sign)
 
 struct HoleLockedByAppleComp {
   Entity lockTextEntity;

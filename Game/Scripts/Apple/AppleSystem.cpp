@@ -122,6 +122,10 @@ void AppleSystem::BeforeSnakeRender() {
 // Some holes are carried about, others lie under a crate.
 void AppleSystem::LateUpdate() {
   Q().For([](const HoleLockedByAppleComp& lock, const HoleInteractionComp& interaction, const TransformComp& hole) {
+    const bool isFrozen = interaction.holeLockers.Holds(LockConstants::FrozenHoleKey);
+    Transform& sign = lock.lockTextEntity.GetComponent<HoleLockTextComp>().sign->transform;
+    sign.SetLocalPosition(isFrozen ? Vec3(0.32f, 0.25f, 0.3f) : Vec3(0));
+    sign.SetLocalScale(Vec3(isFrozen ? 0.55f : 1));
     Transform& text = GetTransform(lock.lockTextEntity);
     text.SetPosition(hole.transform->Position());
     text.gameObject.SetActive(!interaction.holeLockers.Holds(LockConstants::HoleBlockedByCrate));

@@ -18,14 +18,15 @@ VES_FIELDS(BombHolderSnakeComp, bombEntityPrefab)
 
 struct SnakeBombComp {
   Timer bombTimer;  // stands still whenever the level's does
+  Ref<GameObject> model;
   Ref<TextMesh> timerText;
   Ref<GameObject> explosionEffectGo;
   Ref<GameObject> bombExplosionSoundEntityPrefab, bombWarningSoundEntityPrefab;
   Entity bombWarningSoundEntity;  // since the last seconds began
   Timer textWarningTimer;         // of one blink
 };
-VES_FIELDS(SnakeBombComp, timerText, explosionEffectGo, bombExplosionSoundEntityPrefab, bombWarningSoundEntityPrefab,
-           textWarningTimer)
+VES_FIELDS(SnakeBombComp, model, timerText, explosionEffectGo, bombExplosionSoundEntityPrefab,
+           bombWarningSoundEntityPrefab, textWarningTimer)
 
 class SnakeBombSystem : public Ecs::SystemBase {
  public:

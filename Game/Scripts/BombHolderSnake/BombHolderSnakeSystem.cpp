@@ -80,7 +80,8 @@ void SnakeBombSystem::warn(SnakeBombComp& bomb) {
 
 void SnakeBombSystem::Render() {
   Q().For([](const BombHolderSnakeComp& holder, const SnakeModelComp& model) {
-    Ride(GetTransform(holder.bombEntity), model, {.fromHead = 0.7f});
+    GameObject& bomb = *holder.bombEntity.GetComponent<SnakeBombComp>().model;
+    Ride(GetTransform(holder.bombEntity), model, {.fromHead = 0.7f, .hidden = &bomb});  // but its seconds count
   });
 }
 

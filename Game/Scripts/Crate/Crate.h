@@ -21,7 +21,6 @@ struct CrateComp {
   Ref<TextMesh> requiredSnakeCountText;
   Ref<GameObject> damageEffectPrefab, destroyEffectPrefab, hitSoundPrefab, breakSoundPrefab;
   std::vector<Part> parts;
-  std::vector<Entity> insideSnakeEntities, insideHoleEntities;
 };
 VES_FIELDS(CrateComp, requiredSnakes, requiredSnakeCountText, damageEffectPrefab, destroyEffectPrefab, hitSoundPrefab,
            breakSoundPrefab)

@@ -41,20 +41,28 @@ GameObject& MakeCrate(const BoardThing& thing, const Json& count, LevelBuilder& 
   return crate;
 }
 
-void LockSnake(Entity snake, bool lock) {
-  snake.GetComponent<SnakeInteractionComp>().inputLockers.Set(LockConstants::CrateSnakeKey, lock);
-  SnakeModelActiveness& shown = snake.GetComponent<SnakeModelComp>().snakeModelActiveness;
-  shown.headAnimatorLockers.Set(LockConstants::CrateSnakeKey, lock);
-  shown.SetAllLegInActivators(LockConstants::CrateSnakeKey, lock);
+// Snakes are locked until the last crate over them is gone, also one over a gap or over a hole that they carry. Heads,
+// and what snakes wear, are higher than crates.
+void CoverSnakes(World& world, Vec2i at, bool cover) {
+  constexpr auto kKey = LockConstants::CrateSnakeKey;
+  world.Q().For([&](const SnakeComp& snake, SnakeModelComp& model, SnakeInteractionComp& interaction) {
+    const auto found = std::ranges::find(snake.pointsGrid, at);
+    if (found == snake.pointsGrid.end()) return;
+    const auto cell = static_cast<int>(found - snake.pointsGrid.begin());
+    SnakeModelActiveness& shown = model.snakeModelActiveness;
+    std::erase(shown.coveredCells, cell);
+    if (cover) shown.coveredCells.push_back(cell);
+    const bool isCovered = !shown.coveredCells.empty();
+    interaction.inputLockers.Set(kKey, isCovered);
+    shown.headAnimatorLockers.Set(kKey, isCovered);
+    shown.SetAllLegInActivators(kKey, isCovered);
+    shown.headInActivators.Set(kKey, shown.IsCovered(0));
+  });
 }
 
-// Heads are higher than crates.
-void HideHead(Entity snake, bool hide) {
-  snake.GetComponent<SnakeModelComp>().snakeModelActiveness.headInActivators.Set(LockConstants::CrateSnakeKey, hide);
-}
-
-void LockHole(Entity hole, bool lock) {
-  hole.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
+void LockHole(Entity thing, bool lock) {
+  if (!thing.HasComponent<HoleInteractionComp>()) return;
+  thing.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
 }
 
 // Whatever might stick out: a hole's rim and its ice, too.
@@ -78,24 +86,14 @@ LEVEL_WORDS({.place = kBoard,
 void CrateSystem::Awake() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, CrateComp& crate) {
-    const auto addOnce = [](std::vector<Entity>& all, Entity one) {
-      if (std::ranges::find(all, one) == all.end()) all.push_back(one);
-    };
     for (CrateComp::Part& part : crate.parts) {
       part.inside = grid.GetCell(part.cell);
-      if (part.inside.HasComponent<SnakeComp>())
-        addOnce(crate.insideSnakeEntities, part.inside);
-      else if (part.inside.HasComponent<HoleComp>())
-        addOnce(crate.insideHoleEntities, part.inside);
-      if (part.inside.HasComponent<SnakeComp>() &&
-          part.inside.GetComponent<SnakeComp>().pointsGrid.front() == part.cell)
-        HideHead(part.inside, true);
+      CoverSnakes(world(), part.cell, true);
+      LockHole(part.inside, true);
       Show(part.inside, false);
       Show(GameGround(world()).At(part.cell).apple, false);
       grid.SetCell(entity, part.cell);
     }
-    for (Entity snake : crate.insideSnakeEntities) LockSnake(snake, true);
-    for (Entity hole : crate.insideHoleEntities) LockHole(hole, true);
   });
 }
 
@@ -128,16 +126,11 @@ void CrateSystem::breakOpen(Entity entity, const CrateComp& crate) {
       grid.SetCell(part.inside, part.cell);
       Show(part.inside, true);
     }
+    CoverSnakes(world(), part.cell, false);
+    LockHole(part.inside, false);
     Show(GameGround(world()).At(part.cell).apple, true);
     Instantiate(world(), *crate.destroyEffectPrefab, {.position = grid.GridPosToWorldPos(part.cell) + kUp});
   }
-  for (Entity snake : crate.insideSnakeEntities)
-    if (snake.IsAlive()) {
-      LockSnake(snake, false);
-      HideHead(snake, false);
-    }
-  for (Entity hole : crate.insideHoleEntities)
-    if (hole.IsAlive()) LockHole(hole, false);
   InstantiateSound(world(), *crate.breakSoundPrefab);
   entity.Destroy();
 }

@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
+#include "Game/Scripts/SnakeLocking/SnakeLocking.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
+#include "Game/Scripts/TurretHolderSnake/TurretHolderSnake.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -52,6 +55,31 @@ TEST(Crate, DoesNotLieOverWhatMoves) {
     EXPECT_NO_THROW(ParseLevel(level("...C."), "test"));
     EXPECT_THROW(ParseLevel(level(".C..."), "test"), JsonError) << below;
   }
+}
+
+// The first crate lies over her head with the crown and the key, the second one over the hole that she carries.
+TEST(Crate, HidesWhatASnakeWearsAndLocksHerUntilTheLastOneIsGone) {
+  LevelRun run(
+      R"({ "name": "Lids", "time": 60, "difficulty": "Easy", "board": ["R......", ".......", ".......", "......."],
+    "legend": { "R": {"hole": "Red"}, "C": {"crate": 1}, "D": {"crate": 2} }, "over": [[".......", ".......", ".......", "CC..D.."]],
+    "snakes": [ {"id": "a", "type": "Red", "key": "k", "bomb": 99, "turret": 3, "carries": "Red", "body": "0,0 RRRR"},
+                {"id": "b", "type": "Red", "body": "0,2 R"}, {"id": "c", "type": "Red", "lock": "k", "body": "4,2 R"},
+                {"id": "d", "type": "Red", "body": "2,3 R"} ] })");
+  run.Frames(1);
+  const Entity snake = run.Snake("a");
+  const GameObject& key = GetGameObject(snake.GetComponent<KeyHolderSnakeComp>().keyEntity);
+  const SnakeBombComp& bomb = snake.GetComponent<BombHolderSnakeComp>().bombEntity.GetComponent<SnakeBombComp>();
+  EXPECT_FALSE(key.ActiveInHierarchy());
+  EXPECT_FALSE(bomb.model->ActiveInHierarchy());
+  EXPECT_TRUE(bomb.timerText->Owner().ActiveInHierarchy()) << "its seconds count";
+  EXPECT_TRUE(GetGameObject(snake.GetComponent<TurretHolderComp>().turretEntity).ActiveInHierarchy());
+  run.Drag("b.head 0,2");
+  run.Frames(1);
+  EXPECT_TRUE(key.ActiveInHierarchy());
+  EXPECT_TRUE(bomb.model->ActiveInHierarchy());
+  EXPECT_FALSE(run.CanTake("a", SnakePartType::Start));
+  run.Drag("d.head 1,3");
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
 }
 
 }  // namespace

@@ -21,8 +21,12 @@ LEVEL_WORDS({.place = kSnake,
              .mechanic = MechanicType::DirtyTovri,
              .check =
                  [](const Json& dirty, const WordOwner& owner) {
-                   const auto washes = [](const BoardThing& thing) { return thing.words.Find("bucket") != nullptr; };
-                   if (std::ranges::none_of(owner.level.things, washes)) dirty.Fail("there is no bucket to wash it");
+                   const auto has = [](const char* word) {
+                     return [word](const auto& owner) { return owner.words.Find(word) != nullptr; };
+                   };
+                   if (std::ranges::count_if(owner.level.things, has("bucket")) <
+                       std::ranges::count_if(owner.level.snakes, has("dirty")))
+                     dirty.Fail("a bucket washes one snake: there are too few of them");
                  },
              .add = AddKind<DirtySnakeComp>},
             {.place = kBoard,
@@ -88,11 +92,6 @@ void BucketSystem::Awake() {
 
 void DirtySnakeSystem::Awake() {
   CarryToSnakes<DirtySnakeComp>(world());
-  GetInjection<LevelEvents>()->onPause.Add([&world = world()](bool paused) {
-    world.Q().For([&](const DirtySnakeEffectComp& effect) {
-      effect.cleanSoundEntity.GetComponent<AudioSourceComp>().SetPause(LockConstants::OnGamePauseKey, paused);
-    });
-  });
   Q().For([](Entity entity, DirtySnakeComp& dirty, const SnakeComp& snake, SnakeInteractionComp& interaction) {
     dirty.ownLook = SnakeLook::Of(entity);
     dirty.mud.body = Muddy(*dirty.ownLook.body, dirty.mudColor);
@@ -144,10 +143,14 @@ void DirtySnakeSystem::startWashing(Entity snake, const DirtySnakeComp& dirty, E
   GetTransform(sponge).SetParent(nullptr);
   sponge.GetComponent<SpongeComp>().spongeTrailParticleSystem->Play();
   ShrinkAway(bucket, 0.2f, Easing::SmoothStart2Stop2);
+  const Entity sound = InstantiateSound(world(), *dirty.dirtySnakeRevealSoundEntityPrefab);
+  GetInjection<LevelEvents>()->onPause.Add([sound](bool paused) {  // it outlasts the washing a little
+    if (sound.IsAlive()) sound.GetComponent<AudioSourceComp>().SetPause(LockConstants::OnGamePauseKey, paused);
+  });
   snake.AddComponent(DirtySnakeEffectComp{
       .isFromHead = fromHead,
       .spongeEntity = sponge,
-      .cleanSoundEntity = InstantiateSound(world(), *dirty.dirtySnakeRevealSoundEntityPrefab),
+      .cleanSoundEntity = sound,
       .mud = dirty.mud,
       .ownLook = dirty.ownLook,
   });

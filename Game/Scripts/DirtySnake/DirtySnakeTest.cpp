@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Snake/Snake.h"
+#include "core/Sound.h"
+#include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
@@ -31,6 +33,27 @@ TEST(DirtySnake, GoesHomeOnlyAfterASpongeHasWashedIt) {
     run.Drag("a.head 0,2");
     EXPECT_EQ(run.State().state, LevelState::GameState::LevelComplete) << end;
   }
+}
+
+TEST(DirtySnake, NeedsABucketOfItsOwn) {
+  EXPECT_THROW(ParseLevel(R"({ "name": "Mud", "time": 60, "difficulty": "Easy", "board": ["R....", ".....", "....W"],
+                 "legend": { "R": {"hole": "Red"}, "W": {"bucket": true} },
+                 "snakes": [ {"id": "a", "type": "Red", "dirty": true, "body": "0,1 R"}, {"id": "b", "type": "Red", "dirty": true, "body": "0,0 R"} ] })",
+                          "test"),
+               JsonError);
+}
+
+TEST(DirtySnake, IsNotHeardBehindAPopup) {
+  LevelRun run(R"({ "name": "Mud", "time": 60, "difficulty": "Easy", "board": ["R...", "....", "....", "...W"],
+    "legend": { "R": {"hole": "Red"}, "W": {"bucket": true} },
+    "snakes": [ {"id": "a", "type": "Red", "dirty": true, "body": "0,1 R"} ] })");
+  run.Press({0, 1});
+  while (!run.Snake("a").HasComponent<DirtySnakeEffectComp>()) run.Hold({2, 0});
+  const Entity sound = run.Snake("a").GetComponent<DirtySnakeEffectComp>().cleanSoundEntity;
+  while (run.Snake("a").HasComponent<DirtySnakeEffectComp>()) run.Frames(1);
+  run.GetWorld().CreateEntity(UI::PopupComp());
+  run.Frames(120);
+  EXPECT_TRUE(!sound.IsAlive() || sound.GetComponent<AudioSourceComp>().IsPaused());
 }
 
 }  // namespace

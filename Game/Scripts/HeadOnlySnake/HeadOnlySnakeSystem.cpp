@@ -20,7 +20,7 @@ constexpr float kWarningSeconds = 0.25f;
 
 // Its snake slides down, and the stick has come to the hole's rim.
 bool CanStickBreak(Entity snake, const HeadOnlySnakeComp& headOnly, Vec3& holePosition) {
-  if (!headOnly.stickTailModelGo->ActiveSelf() || !snake.HasComponent<SnakeMoveToHoleComp>()) return false;
+  if (!headOnly.stickTailModelGo || !snake.HasComponent<SnakeMoveToHoleComp>()) return false;
   holePosition = GetTransform(snake.GetComponent<SnakeMoveToHoleComp>().holeEntity).Position();
   return holePosition.y - headOnly.stickTailModelGo->transform.Position().y > 0.1f;
 }
@@ -44,7 +44,7 @@ void HeadOnlySnakeSystem::Update() {
     Instantiate(world(), *headOnly.stickParticlePrefab,
                 {.position = holePosition + kUp * 0.1f, .rotation = kNoRotation});
     InstantiateSound(world(), *headOnly.stickBreakSoundEntityPrefab);
-    headOnly.stickTailModelGo->SetActive(false);
+    headOnly.stickTailModelGo->Destroy();
   });
 }
 
@@ -68,10 +68,12 @@ void HeadOnlySnakeSystem::SnakeCouldNotEnterHoleFeedbackUpdate() {
 void HeadOnlySnakeSystem::Render() {
   constexpr float kFromTail = 0.1f;
   Q().For([](const HeadOnlySnakeComp& headOnly, const SnakeModelComp& model) {
+    if (!headOnly.stickTailModelGo) return;
     const std::vector<Vec3>& line = model.renderPointsWorld;
     PathWalker walker = PathMath::GetEndWalker(line);
     PathMath::WalkBack(line, walker, kFromTail);
     const Vec3 position = walker.currentPosition;
+    ShowWorn(*headOnly.stickTailModelGo, model, CellAt(walker.currentIdx));
     PathMath::Walk(line, walker, 0.1f);
     headOnly.stickTailModelGo->transform.SetPose(position - kUp * 0.25f,
                                                  LookRotation(walker.currentPosition - position));

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/HoleCarrierSnake/HoleCarrierSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
@@ -13,23 +15,42 @@ VES_COMPONENTS(HoleCarrierSnakeComp, HoleCarrierModelComp)
 SYSTEM_PHASES(HoleCarrierSnakeSystem, Awake, SnakeMovementStartedThisFrameUpdate, AfterSnakeMovementDone,
               OnEnteringHoleEvent, BeforeSnakeRender, AfterRender)
 
+namespace {
+
+void CheckCarrier(const Json& colour, const WordOwner& owner) {
+  const SnakeLine& carrier = *owner.snake;
+  const int hole = static_cast<int>(carrier.cells.size()) - 1;
+  if (hole < 2) colour.Fail("beside the hole, such a snake needs two cells");
+  if (const Json* turret = carrier.words.Find("turret"); turret && turret->AsInt() == hole)
+    turret->Fail("the last cell is the hole that this snake carries");
+  if (const Json* worker = carrier.words.Find("worker"))
+    for (const Json& cell : worker->Items())
+      if (cell.AsInt() == hole) cell.Fail("the last cell is the hole that this snake carries");
+  if (const Json* hollow = carrier.words.Find("hollow"))
+    for (const Json& cell : hollow->Items())
+      if (cell.AsInt() + 1 >= hole) cell.Fail("a bridge needs a cell between it and the hole that this snake carries");
+  const auto isKingOfThisColour = [&](const SnakeLine& snake) {
+    return snake.words.Find("royal") && NameOf(snake.type) == colour.AsText();
+  };
+  if (carrier.words.Find("royal") && std::ranges::none_of(owner.level.snakes, isKingOfThisColour))
+    colour.Fail("this hole is chained until the king is home, and he waits for who belongs in there");
+}
+
+}  // namespace
+
 LEVEL_WORDS({.place = kSnake,
              .word = "carries",
              .value = Value::Colour,
              .mechanic = MechanicType::HoleCarrierTovri,
              .takesSnakes = true,
              .notWith = {"sliced"},  // both want its end
-             .check =
-                 [](const Json& colour, const WordOwner& owner) {
-                   if (owner.snake->cells.size() < 3) colour.Fail("beside the hole, such a snake needs two cells");
-                 },
-             .add =
-                 [](GameObject& head, const Json& colour, LevelBuilder&) {
-                   const auto& cells = head.Get<GameObjectEntity>()->Find<SnakeHeadPartComp>()->snakeParts;
-                   GameObject& hole = Clone(LevelBuilder::Template("Hole", {{"color", colour}}),
-                                            {.position = cells.back()->transform.Position(), .rotation = kNoRotation});
-                   AddKind<HoleCarrierSnakeComp>(head).holeGoe = hole;
-                 }})
+             .check = CheckCarrier,
+             .add = [](GameObject& head, const Json& colour, LevelBuilder&) {
+               const auto& cells = head.Get<GameObjectEntity>()->Find<SnakeHeadPartComp>()->snakeParts;
+               GameObject& hole = Clone(LevelBuilder::Template("Hole", {{"color", colour}}),
+                                        {.position = cells.back()->transform.Position(), .rotation = kNoRotation});
+               AddKind<HoleCarrierSnakeComp>(head).holeGoe = hole;
+             }})
 
 namespace {
 

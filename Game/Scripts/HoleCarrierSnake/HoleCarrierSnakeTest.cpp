@@ -1,5 +1,6 @@
 #include "Game/Scripts/HoleCarrierSnake/HoleCarrierSnake.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Snake/Snake.h"
@@ -37,6 +38,27 @@ TEST(HoleCarrierSnake, HoldsTheHoleItselfWhileItIsDragged) {
   EXPECT_EQ(run.Board(), "O....\n.aO..\n.a...\n...bb\n");
   const GameObject& hole = *run.Snake("a").GetComponent<HoleCarrierSnakeComp>().holeGoe;
   EXPECT_LT(glm::distance(hole.transform.Position(), run.PlaceOf({2, 2})), 0.05f);
+}
+
+// The last cell goes with the hole, and a king's hole would be chained until he is home.
+TEST(HoleCarrierSnake, RefusesWhatWouldLockItForEver) {
+  for (const auto& [word, isRefused] : {std::pair(R"("turret": 3)", true),
+                                        {R"("turret": 2)", false},
+                                        {R"("worker": [1, 3])", true},
+                                        {R"("worker": [1, 2])", false},
+                                        {R"("hollow": [2])", true},
+                                        {R"("hollow": [1])", false},
+                                        {R"("royal": true)", true}}) {
+    const std::string level = fmt::format(
+        R"({{ "name": "Luggage", "time": 60, "difficulty": "Easy", "board": ["R......", ".......", "......."],
+      "legend": {{ "R": {{"hole": "Red"}} }},
+      "snakes": [ {{"id": "a", "type": "Red", "carries": "Blue", {}, "body": "1,1 RRR"}}, {{"id": "b", "type": "Blue", "body": "3,0 R"}} ] }})",
+        word);
+    if (isRefused)
+      EXPECT_THROW(ParseLevel(level, "test"), JsonError) << word;
+    else
+      EXPECT_NO_THROW(ParseLevel(level, "test")) << word;
+  }
 }
 
 }  // namespace

@@ -124,14 +124,12 @@ void HollowSnakeSystem::SetupHollowSnake(Entity entity, std::vector<int> gaps) {
 
 void HollowSnakeSystem::Update() {
   const GridComp& grid = GameGrid(world());
-  Q().For([&](const HollowSnakeComp& hollow, const SnakeComp& snake, const SnakeModelComp& model,
+  Q().For([&](const HollowSnakeComp& hollow, const SnakeComp& snake, SnakeModelComp& model,
               SnakeInteractionComp& interaction) {
     const bool isBlocked = std::ranges::any_of(
         hollow.spaceIndexList, [&](int gap) { return !grid.IsEmpty(snake.pointsGrid[static_cast<std::size_t>(gap)]); });
-    if (interaction.inputLockers.Holds(kKey) == isBlocked) return;
-    const bool wasOpen = interaction.inputLockers.IsOpen();
     interaction.inputLockers.Set(kKey, isBlocked);
-    if (isBlocked && wasOpen) model.headAnimator->Play("Base Layer.TovriClosedEyes");
+    model.snakeModelActiveness.eyeLockers.Set(kKey, isBlocked);
   });
 }
 

@@ -126,10 +126,13 @@ TovriType ReadColour(const Json& json) {
 }
 
 int SnakesToBringHome(const LevelFile& level) {
-  std::size_t count = level.snakes.size();
-  for (const SnakeLine& snake : level.snakes)
+  std::size_t count = 0;
+  for (const SnakeLine& snake : level.snakes) {
+    const Json* half = snake.words.Find("sliced");
+    if (!half || half->AsText() != "back") ++count;  // it gets home as a part of the other half
     for (const auto& [word, value] : snake.words.Members())
       if (FindLevelWord(kSnake, word)->holdsSnakes) count += value.Items().size();
+  }
   return static_cast<int>(count);
 }
 

@@ -54,14 +54,19 @@ void SetUntouchable(SnakeInteractionComp& interaction, bool untouchable) {
 }
 
 // Each one half a cell shorter at both ends.
-void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& outer) {
-  const auto halfCell = static_cast<std::size_t>(SnakeUtils::EdgeCount(0.5f));
+void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& outer, const SnakeModelComp& model) {
+  const int halfCell = SnakeUtils::EdgeCount(0.5f);
   const std::vector<Vec3>* around = &outer.interpolatedPointsWorld;
+  int first = 0;  // of the outer one's points
   for (const Entity doll : dolls.insideSnakeEntities) {
     SnakeComp& snake = doll.GetComponent<SnakeComp>();
     snake.pointsWorld.clear();
-    for (std::size_t i = halfCell; i + halfCell < around->size(); ++i)
-      snake.pointsWorld.push_back((*around)[i] + kUp * kHeight);
+    first += halfCell;
+    for (int i = halfCell; i + halfCell < std::ssize(*around); ++i)
+      snake.pointsWorld.push_back((*around)[static_cast<std::size_t>(i)] +
+                                  kUp * HeightOnBack(model, first + i - halfCell, kHeight));
+    doll.GetComponent<SnakeModelComp>().snakeModelActiveness.headInActivators.Set(
+        LockConstants::CrateSnakeKey, model.snakeModelActiveness.IsCovered(CellAt(first)));
     snake.interpolatedPointsWorld = snake.pointsWorld;
     snake.snakeWorldPointsCount = static_cast<int>(snake.pointsWorld.size());
     around = &snake.pointsWorld;
@@ -72,19 +77,21 @@ void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& 
 
 void MatryoshkaSnakeSystem::Awake() {
   CarryToSnakes<MatryoshkaSnakeComp>(world());
-  Q().For([this](MatryoshkaSnakeComp& dolls, const SnakeComp& snake) {
+  Q().For([this](MatryoshkaSnakeComp& dolls, const SnakeComp& snake, const SnakeModelComp& model) {
     for (const Ref<GameObject>& prefab : dolls.insideSnakePrefabs) {
       const Entity doll = Instantiate(world(), *prefab);
       SetAsleep(doll, true);
       SetUntouchable(doll.GetComponent<SnakeInteractionComp>(), true);
       dolls.insideSnakeEntities.push_back(doll);
     }
-    UpdateInsideSnakePoints(dolls, snake);
+    UpdateInsideSnakePoints(dolls, snake, model);
   });
 }
 
 void MatryoshkaSnakeSystem::Update() {
-  Q().For([](const MatryoshkaSnakeComp& dolls, const SnakeComp& snake) { UpdateInsideSnakePoints(dolls, snake); });
+  Q().For([](const MatryoshkaSnakeComp& dolls, const SnakeComp& snake, const SnakeModelComp& model) {
+    UpdateInsideSnakePoints(dolls, snake, model);
+  });
 }
 
 void MatryoshkaSnakeSystem::OnEnteringHoleEvent() {

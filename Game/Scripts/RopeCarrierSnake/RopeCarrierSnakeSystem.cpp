@@ -44,35 +44,37 @@ std::vector<Vec3> Waves(const std::vector<Vec3>& line) {
 }
 
 // Neither head nor tail have room for it.
-void LayAlongBack(const SnakeComp& snake, RopeComp& rope) {
+void LayAlongBack(const SnakeComp& snake, const SnakeModelComp& model, RopeComp& rope) {
   const std::vector<Vec3>& body = snake.interpolatedPointsWorld;
   const auto halfCell = static_cast<std::size_t>(SnakeUtils::EdgeCount(0.5f));
   rope.pointsWorld.clear();
   for (std::size_t i = halfCell + 1; i + halfCell < body.size(); ++i)
-    rope.pointsWorld.push_back(body[i] + kUp * kBackHeight);
+    rope.pointsWorld.push_back(body[i] + kUp * HeightOnBack(model, static_cast<int>(i), kBackHeight));
   rope.interpolatedPointsWorld = rope.pointsWorld;
   rope.worldPointsCount = static_cast<int>(rope.pointsWorld.size());
+  ShowWorn(*rope.indicatorTransform, model, CellAt(static_cast<int>(body.size() / 2)));
 }
 
 }  // namespace
 
 void RopeCarrierSnakeSystem::Awake() {
   CarryToSnakes<RopeCarrierSnakeComp>(world());
-  Q().For([this](Entity entity, const SnakeComp& snake, RopeCarrierSnakeComp& carrier) {
+  Q().For([this](Entity entity, const SnakeComp& snake, const SnakeModelComp& model, RopeCarrierSnakeComp& carrier) {
     carrier.ropeEntity = Instantiate(world(), *carrier.ropeEntityPrefab);
     RopeComp& rope = carrier.ropeEntity.GetComponent<RopeComp>();
     rope.requiredSnakes.left = carrier.requiredSnakeCompleteCount;
     rope.requiredSnakeText->text = std::to_string(carrier.requiredSnakeCompleteCount);
     rope.ownerSnakeEntity = entity;
     rope.blockInput = true;
-    LayAlongBack(snake, rope);
+    LayAlongBack(snake, model, rope);
   });
 }
 
 void RopeCarrierSnakeSystem::Update() {
-  Q().Exclude<StackedInsideSnakeSpawnEffectComp>().For([](const SnakeComp& snake, const RopeCarrierSnakeComp& carrier) {
-    LayAlongBack(snake, carrier.ropeEntity.GetComponent<RopeComp>());
-  });
+  Q().Exclude<StackedInsideSnakeSpawnEffectComp>().For(
+      [](const SnakeComp& snake, const SnakeModelComp& model, const RopeCarrierSnakeComp& carrier) {
+        LayAlongBack(snake, model, carrier.ropeEntity.GetComponent<RopeComp>());
+      });
 }
 
 void RopeCarrierSnakeSystem::HandOver(Entity carrier, Entity heir) {

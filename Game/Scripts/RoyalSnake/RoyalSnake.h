@@ -19,9 +19,10 @@ struct RoyalSnakeComp {
 VES_FIELDS(RoyalSnakeComp, kingCrownEntityPrefab)
 
 struct RoyalSnakeCrownComp {
+  Ref<GameObject> crownModel;
   std::vector<Ref<GameObject>> boneArray;  // lay the cloak along his back
 };
-VES_FIELDS(RoyalSnakeCrownComp, boneArray)
+VES_FIELDS(RoyalSnakeCrownComp, crownModel, boneArray)
 
 struct RoyalSnakeLockModelComp {
   Ref<Animator> animator;

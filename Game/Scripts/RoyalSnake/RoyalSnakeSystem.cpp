@@ -1,4 +1,5 @@
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/RoyalSnake/RoyalSnake.h"
 #include "Game/Scripts/Snake/LockConstants.h"
@@ -46,6 +47,8 @@ void RoyalSnakeSystem::Update() {
       if (sides ? isFree(sides->firstHoleType) || isFree(sides->secondHoleType) : isFree(hole.type)) return;
       chain(entity);
     });
+    Q().Include<HoleComp, RoyalSnakeBlockingHoleComp>().Exclude<NewSpawningHoleComp>().For(
+        [](Entity hole) { SetHoleAnimated(hole, false); });
   } else {
     Q().Include<HoleComp>().For([this](Entity hole, const RoyalSnakeBlockingHoleComp& blocking) {
       unchain(hole, blocking.royalSnakeLockModelEntity);
@@ -55,7 +58,6 @@ void RoyalSnakeSystem::Update() {
 
 // The lock hangs on the hole: some holes are carried about.
 void RoyalSnakeSystem::chain(Entity hole) {
-  SetHoleAnimated(hole, false);
   Transform& place = GetTransform(hole);
   hole.AddComponent(RoyalSnakeBlockingHoleComp{
       Instantiate(world(), LevelBuilder::Template("RoyalSnakeLockModelEntity"),
@@ -96,8 +98,11 @@ void RoyalSnakeSystem::Render() {
     const auto place = [&](std::size_t bone) { return bones[bone]->transform.Position(); };
     for (std::size_t i = 0; i <= last; ++i) {
       const float behind = kCloakLength * static_cast<float>(i) / static_cast<float>(last);
-      bones[i]->transform.SetPosition(BodyAt(model, 0.5f + behind).position + onBack);
+      const BodyPlace below = BodyAt(model, 0.5f + behind);
+      bones[i]->transform.SetPosition(below.position + onBack);
+      ShowWorn(*bones[i], model, below.cell);
     }
+    ShowWorn(*royal.crownEntity.GetComponent<RoyalSnakeCrownComp>().crownModel, model, 0);
     bones[0]->transform.SetRotation(facing(-neck.direction));
     for (std::size_t i = 1; i < last; ++i)
       bones[i]->transform.SetRotation(Slerp(facing(place(i - 1) - place(i)), facing(place(i) - place(i + 1)), 0.5f));

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Game/Scripts/Hole/Hole.h"
+#include "Game/Scripts/HoleSpawner/HoleSpawner.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "tests/LevelRun.h"
 
@@ -40,6 +41,18 @@ TEST(RoyalSnake, ChainsTheHolesOfAllOthersUntilAllKingsAreHome) {
   EXPECT_FALSE(run.Snake("b").IsAlive());
   run.Frames(60);
   EXPECT_FALSE(lock.IsAlive());
+}
+
+TEST(RoyalSnake, ChainsAHoleThatStillGrows) {
+  LevelRun run(R"({ "name": "Next", "time": 60, "difficulty": "Easy", "board": ["N...R", ".....", "....."],
+    "legend": { "R": {"hole": "Red"}, "N": {"spawner": ["Red", "Blue"]} },
+    "snakes": [ {"id": "a", "type": "Red", "body": "0,1 D"}, {"id": "k", "type": "Red", "royal": true, "body": "4,1 D"},
+                {"id": "b", "type": "Blue", "body": "2,1 D"} ] })");
+  run.Drag("a.head 0,2");
+  run.Frames(120);
+  const Entity hole = GameGrid(run.GetWorld()).GetCell({0, 2});
+  EXPECT_TRUE(hole.HasComponent<RoyalSnakeBlockingHoleComp>());
+  EXPECT_FALSE(hole.HasComponent<NewSpawningHoleComp>());
 }
 
 }  // namespace

@@ -107,7 +107,7 @@ void SlicedSnakeSystem::join(Entity front, Entity back) {
   std::vector<Vec2i> cells = snake.pointsGrid;
   cells.insert(cells.end(), rest.pointsGrid.begin(), rest.pointsGrid.end());
   std::vector<Vec3> drawn = WithBridge(snake.interpolatedPointsWorld, rest.interpolatedPointsWorld);
-  const Vec3 joint = rest.interpolatedPointsWorld.front();
+  const Vec3 joint = grid.GridPosToWorldPos(rest.pointsGrid.front());  // what is drawn comes there a little later
   SnakeUtils::InitializeSnakePoints(front, cells);
   snake.interpolatedPointsWorld = std::move(drawn);  // from where they were, they come together softly
 

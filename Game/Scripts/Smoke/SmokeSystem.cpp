@@ -67,8 +67,7 @@ void SmokeSystem::lockSnake(Entity snake, std::string_view key, bool lock) {
   for (KeyLocks* lockers : {&interaction.headEnterHoleLockers, &interaction.tailEnterHoleLockers,
                             &interaction.inputLockers, &interaction.ignoreInputLogicLockers})
     lockers->Set(key, lock);
-  if (lock && interaction.inputLockers.Keys().size() == 1)
-    snake.GetComponent<SnakeModelComp>().headAnimator->Play("Base Layer.TovriClosedEyes");
+  snake.GetComponent<SnakeModelComp>().snakeModelActiveness.eyeLockers.Set(key, lock);
 }
 
 }  // namespace Game

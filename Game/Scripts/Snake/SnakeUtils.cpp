@@ -25,12 +25,22 @@ int EdgeCount(float length) {
   return RoundToInt(length / GameSettings::Get().snakePointSampleDistance);
 }
 
+namespace {
+
+bool IsGap(Entity snake, int cell) {
+  if (!snake.HasComponent<HollowSnakeComp>()) return false;
+  const std::vector<int>& gaps = snake.GetComponent<HollowSnakeComp>().spaceIndexList;
+  return std::ranges::find(gaps, cell) != gaps.end();
+}
+
+}  // namespace
+
 void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
   const GridComp& grid = GameGrid(snake.world());
   SnakeComp& body = snake.GetComponent<SnakeComp>();
   body.pointsGrid.assign(cells.begin(), cells.end());
-  for (Vec2i cell : cells)
-    if (grid.IsEmpty(cell)) grid.SetCell(snake, cell);  // somebody may be in a gap of it
+  for (std::size_t i = 0; i < cells.size(); ++i)
+    if (!IsGap(snake, static_cast<int>(i)) && grid.IsEmpty(cells[i])) grid.SetCell(snake, cells[i]);
   body.snakeWorldPointsCount = EdgeCount(static_cast<float>(cells.size() - 1) * grid.description.cellSize.x) + 1;
   SnapSnakeToGrid(snake);
   body.interpolatedPointsWorld = body.pointsWorld;
@@ -39,10 +49,8 @@ void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
 void HoldCells(Entity snake) {
   const GridComp& grid = GameGrid(snake.world());
   const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
-  const auto* hollow = snake.HasComponent<HollowSnakeComp>() ? &snake.GetComponent<HollowSnakeComp>() : nullptr;
-  for (int i = 0; i < static_cast<int>(cells.size()); ++i)
-    if (!hollow || std::ranges::find(hollow->spaceIndexList, i) == hollow->spaceIndexList.end())
-      grid.SetCell(snake, cells[static_cast<std::size_t>(i)]);
+  for (std::size_t i = 0; i < cells.size(); ++i)
+    if (!IsGap(snake, static_cast<int>(i))) grid.SetCell(snake, cells[i]);
 }
 
 void SnapSnakeToGrid(Entity snake) {

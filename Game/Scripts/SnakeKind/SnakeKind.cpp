@@ -19,9 +19,33 @@ BodyPlace BodyAt(const SnakeModelComp& model, float fromHead) {
   PathWalker walker = PathMath::GetStartWalker(line);
   PathMath::Walk(line, walker, fromHead);
   const Vec3 position = walker.currentPosition;
+  const int cell = CellAt(walker.currentIdx);
   PathMath::Walk(line, walker, 0.1f);
   const float radius = model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.GetRadius(1 - fromHead / model.bodyLength);
-  return {position, Normalized(walker.currentPosition - position), radius};
+  return {position, Normalized(walker.currentPosition - position), radius, cell};
+}
+
+int CellAt(int point) {
+  const int perCell = SnakeUtils::EdgeCount(1);
+  return (point + perCell / 2) / perCell;
+}
+
+float FromHeadToCell(const SnakeComp& snake, const SnakeModelComp& model, int cell) {
+  const auto point = static_cast<std::size_t>(SnakeUtils::EdgeCount(static_cast<float>(cell)));
+  const Path line = model.renderPointsWorld;
+  const PathWalker at = PathMath::GetClosestPointOnPath(line, snake.interpolatedPointsWorld[point]);
+  return PathMath::GetLength(line.first(static_cast<std::size_t>(at.currentIdx) + 1)) + at.currentDistanceToIdx;
+}
+
+void ShowWorn(GameObject& thing, const SnakeModelComp& model, int cell) {
+  thing.SetActive(!model.snakeModelActiveness.IsCovered(cell));
+}
+
+// It rises in the next cell only: halfway up it would stick out.
+float HeightOnBack(const SnakeModelComp& model, int point, float height) {
+  const int halfCell = SnakeUtils::EdgeCount(0.5f);
+  const auto isCovered = [&](int at) { return model.snakeModelActiveness.IsCovered(CellAt(at)); };
+  return isCovered(point - halfCell) || isCovered(point + halfCell) ? 0 : height;
 }
 
 void Ride(Transform& thing, const SnakeModelComp& model, const Riding& riding) {
@@ -30,6 +54,7 @@ void Ride(Transform& thing, const SnakeModelComp& model, const Riding& riding) {
   // Its own up instead of the world's: it leans into the hole with the body, and doesn't turn round there.
   if (riding.facesTail != 0 && place.direction != Vec3(0))
     thing.SetRotation(LookRotation(place.direction * riding.facesTail, thing.Up()));
+  ShowWorn(riding.hidden ? *riding.hidden : thing.gameObject, model, place.cell);
 }
 
 Vec3 TrailingEnd(Entity goingHome) {

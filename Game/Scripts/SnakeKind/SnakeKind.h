@@ -22,7 +22,9 @@
 //    (SnakeModelActiveness). A refused press leaves SnakeCantTakeInputEventComp on the snake for that frame, a hole
 //    that its end may not enter SnakeCouldNotEnterHoleEventComp: answer them.
 // 4. `OnEnteringHoleEvent` asks for snakes with SnakeEnteringHoleEventComp. Their cells are free by then.
-// 5. `Render` places what rides on the body: Ride(...).
+// 5. `Render` places what it wears: Ride(...), or ShowWorn(...) for what lies there in another way. Both hide it below
+// a
+//    crate.
 // 6. The test plays a small level by touch (tests/LevelRun.h). What goes on after the finger has let go is entered
 //    there with DRAG_WAITS_FOR.
 //
@@ -57,15 +59,26 @@ struct BodyPlace {
   Vec3 position{0};   // on the axis of the drawn body
   Vec3 direction{0};  // towards the tail; zero where the body ends
   float radius = 0;   // of the body, there
+  int cell = 0;       // of its cells, from the head
 };
 BodyPlace BodyAt(const SnakeModelComp&, float fromHead);
+int CellAt(int point);  // of its line
+// How far from the head that cell is drawn: the body is shorter round corners, and while it carries or swallows
+// something.
+float FromHeadToCell(const SnakeComp&, const SnakeModelComp&, int cell);
+
+// What a snake wears is seen as long as nothing covers the cell that carries it.
+void ShowWorn(GameObject& thing, const SnakeModelComp&, int cell);
+// What lies along its back, so high above its line, is pressed down there. `point` is one of that line.
+float HeightOnBack(const SnakeModelComp&, int point, float height);
 
 struct Riding {
-  float fromHead = 0.5f;  // along the body
-  float lift = 1;         // above its axis, in radii: 1 is the top of the back
-  float facesTail = 0;    // 1: it looks towards the tail, -1: towards the head, 0: it keeps its rotation
+  float fromHead = 0.5f;         // along the body
+  float lift = 1;                // above its axis, in radii: 1 is the top of the back
+  float facesTail = 0;           // 1: it looks towards the tail, -1: towards the head, 0: it keeps its rotation
+  GameObject* hidden = nullptr;  // the part of it that a crate hides; none named: all of it
 };
-// Puts a thing onto the snake, also while that slides down a hole.
+// Puts a thing that it wears onto the snake, also while that slides down a hole.
 void Ride(Transform& thing, const SnakeModelComp&, const Riding&);
 
 // The first of the four neighbours, from the left clockwise, for whose holder `fits(entity, cell)` says yes.

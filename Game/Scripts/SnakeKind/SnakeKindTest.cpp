@@ -16,7 +16,7 @@ namespace {
 
 // Kinds of all sorts, several on one snake. Whoever adds a kind gives it to somebody.
 constexpr auto kMixed = R"({ "name": "Everybody", "time": 3000, "difficulty": "Easy",
-  "board": ["RBGYWN.N", "........", "........", "........", "........", "F.......", "........", ".......T"],
+  "board": ["RBGYWN.N", "........", "........", ".......W", "........", "F.......", "........", ".......T"],
   "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "G": {"hole": "Green"}, "Y": {"hole": "Yellow"},
               "W": {"bucket": true}, "F": {"fireworkWall": true}, "N": {"ribbon": true}, "T": {"spool": ["k"]},
               "C": {"crate": 2} },

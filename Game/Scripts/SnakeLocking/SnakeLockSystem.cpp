@@ -57,6 +57,17 @@ void SnakeLockSystem::putOnChains(SnakeLockComp& lock, const std::vector<Vec2i>&
 }
 
 void SnakeLockSystem::Update() {
+  Q().For([](Entity entity, const SnakeLockComp& lock) {
+    if (!lock.lockedSnakeEntity.IsAlive()) return;
+    const SnakeModelComp& model = lock.lockedSnakeEntity.GetComponent<SnakeModelComp>();
+    ShowWorn(GetGameObject(entity), model, 0);
+    for (std::size_t i = 0; i < lock.chainEntities.size(); ++i) {
+      const int behind = static_cast<int>(i) + 2, ahead = behind - 1;
+      if (lock.chainEntities[i].IsAlive())
+        ShowWorn(GetGameObject(lock.chainEntities[i]), model,
+                 model.snakeModelActiveness.IsCovered(ahead) ? ahead : behind);
+    }
+  });
   Q().Exclude<DestroyChainComp>().For([this](Entity entity, SnakeLockComp& lock) {
     const int keys = CountKeys(world(), lock.type);
     if (keys == 0) return open(entity, lock);

@@ -30,21 +30,27 @@ Vec3 TurnedTowards(Vec3 direction, Vec3 wanted, float degrees) {
   return AngleAxis(std::min(AngleBetween(direction, wanted), degrees), axis) * direction;
 }
 
+bool IsIdle(const Animator& head) {
+  return std::ranges::find(kHeadIdleStates, head.CurrentState().hash) != kHeadIdleStates.end();
+}
+
 void Idle(const SnakeModelComp& model) {
   Animator& head = *model.headAnimator;
   head.speed = model.snakeModelActiveness.headAnimatorLockers.IsOpen() ? 1.0f : 0.0f;
   if (head.speed == 0) return;
-  const AnimatorStateInfo now = head.CurrentState();
-  if (now.normalizedTime <= 0.99f || std::ranges::find(kHeadIdleStates, now.hash) == kHeadIdleStates.end()) return;
+  if (head.NormalizedTime() <= 0.99f || !IsIdle(head)) return;
   head.Play(kHeadIdleStates[static_cast<std::size_t>(Random::Range(0, static_cast<int>(kHeadIdleStates.size())))], 0,
             0);
   head.Advance(0.01f);
 }
 
-// Who can't be taken may have closed its eyes. Whatever held it, it opens them when it is free.
-void OpenEyes(Animator& head) {
+// Who waits closes its eyes, unless it has another face. Whatever held it, it opens them when it is free.
+void OpenOrCloseEyes(const SnakeModelActiveness& shown, bool isFree, Animator& head) {
   constexpr int kClosed = StateHash("Base Layer.TovriClosedEyes");
-  if (head.IsState(kClosed) || head.IsNextState(kClosed)) head.Play(kHeadIdleStates.front());
+  if (isFree && (head.IsState(kClosed) || head.IsNextState(kClosed)))
+    head.Play(kHeadIdleStates.front());
+  else if (!isFree && !shown.eyeLockers.IsOpen() && shown.headAnimatorLockers.IsOpen() && IsIdle(head))
+    head.Play(kClosed);
 }
 
 void TurnHead(const SnakeModelComp& model, float part) {
@@ -112,7 +118,7 @@ void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
 void SnakeAnimationSystem::Update() {
   const float part = FloatMath::LerpT(Time::Delta(), kTurnSharpness);
   Q().For([](const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
-    if (interaction.inputLockers.IsOpen()) OpenEyes(*model.headAnimator);
+    OpenOrCloseEyes(model.snakeModelActiveness, interaction.inputLockers.IsOpen(), *model.headAnimator);
   });
   Q().For([&](SnakeModelComp& model) {
     if (!model.HasLine()) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -20,6 +21,10 @@ struct SnakeModelActiveness {
   KeyLocks headInActivators, tailInActivators, frontLegInActivators, backLegInActivators;
   KeyLocks frontLegAnimatorsInActivators, backLegAnimatorsInActivators;
   KeyLocks headAnimatorLockers;
+  KeyLocks eyeLockers;            // it keeps them closed while it waits
+  std::vector<int> coveredCells;  // of its body, from the head: hidden with what it wears there, see ShowWorn
+
+  bool IsCovered(int cell) const { return std::ranges::find(coveredCells, cell) != coveredCells.end(); }
 
   // Hidden legs don't step either, under a key of their own: steps alone can be withheld as well.
   void SetFrontLegInActivators(std::string_view key, bool lock);

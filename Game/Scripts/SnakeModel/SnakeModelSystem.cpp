@@ -27,6 +27,15 @@ void PlaceLeg(Transform& leg, const SnakeModelComp& model, float part, bool isRi
   if (isRight) leg.SetLocalScale(leg.LocalScale() * Vec3(leg.LocalScale().x > 0 ? -1 : 1, 1, 1));
 }
 
+// An animator that is switched off begins anew, but a head keeps its face.
+void ShowHead(const SnakeModelComp& model, bool shown) {
+  if (model.snakeHeadModel->ActiveSelf() == shown) return;
+  Animator& head = *model.headAnimator;
+  const AnimatorStateInfo now = head.CurrentState(), next = head.NextState(), face = next.hash == 0 ? now : next;
+  model.snakeHeadModel->SetActive(shown);
+  if (!shown) head.Play(face.hash, 0, face.normalizedTime);
+}
+
 }  // namespace
 
 void SnakeModelActiveness::SetFrontLegInActivators(std::string_view key, bool lock) {
@@ -64,7 +73,7 @@ void SnakeModelSystem::Render() {
       UpdateTailModel(model);
     }
     const SnakeModelActiveness& shown = model.snakeModelActiveness;
-    model.snakeHeadModel->SetActive(shown.headInActivators.IsOpen());
+    ShowHead(model, shown.headInActivators.IsOpen());
     model.snakeTailModel->SetActive(shown.tailInActivators.IsOpen());
     for (std::size_t leg = 0; leg < model.snakeLegModels.size(); ++leg)
       model.snakeLegModels[leg]->SetActive((leg < 2 ? shown.frontLegInActivators : shown.backLegInActivators).IsOpen());

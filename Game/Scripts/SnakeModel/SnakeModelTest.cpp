@@ -4,6 +4,7 @@
 
 #include "engine/Templates.h"
 #include "engine/Time.h"
+#include "tests/LevelRun.h"
 
 namespace Game {
 namespace {
@@ -82,6 +83,47 @@ TEST_F(SnakeModels, ABounceEndsWhereItBegan) {
   EXPECT_EQ(tube.radius, radius);
   EXPECT_EQ(Model().snakeLegModels[0]->transform.LocalScale().x, -1);
   EXPECT_FALSE(snake.HasComponent<SnakeScalePingPongTweenComp>());
+}
+
+// A head that was hidden is the same again, and no reason to close its eyes is forgotten.
+bool Shows(const LevelRun& run, std::string_view snake, std::string_view face) {
+  return run.Snake(snake).GetComponent<SnakeModelComp>().headAnimator->IsState(StateHash(face));
+}
+
+TEST(SnakeFace, SleepsOnASkateAlsoWhenItComesOutThere) {
+  LevelRun run(R"({ "name": "Bunk", "time": 60, "difficulty": "Easy", "board": ["R...", "....", "...B"],
+    "over": [["....", "....", "SS.."]], "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "S": {"skate": true} },
+    "snakes": [ {"id": "a", "type": "Red", "stacked": ["Blue"], "body": "0,0 R"} ] })");
+  run.Press({0, 0});
+  run.Hold({0, 1}, 60);
+  run.Lift();
+  run.Frames(120);
+  EXPECT_TRUE(Shows(run, "a", "Base Layer.TovriSleeping"));
+}
+
+TEST(SnakeFace, LooksSickAlsoAfterItsCrateIsGone) {
+  LevelRun run(R"({ "name": "Ward", "time": 60, "difficulty": "Easy", "board": ["R....B", "......", "......"],
+    "over": [["......", "......", "C....."]], "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"}, "C": {"crate": 1} },
+    "snakes": [ {"id": "a", "type": "Red", "sick": true, "body": "0,0 R"}, {"id": "c", "type": "Red", "body": "0,1 R"},
+                {"id": "b", "type": "Blue", "medic": 1, "body": "4,0 R"} ] })");
+  run.Press({0, 1});
+  run.Frames(2);
+  run.Lift();
+  run.Frames(200);
+  EXPECT_TRUE(Shows(run, "a", "Base Layer.TovriSick"));
+}
+
+TEST(SnakeFace, ClosesItsEyesWhenItsIceBreaksOverAnother) {
+  LevelRun run(R"({ "name": "Arch", "time": 60, "difficulty": "Easy", "board": ["R....", ".....", ".....", "B...."],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} },
+    "snakes": [ {"id": "a", "type": "Red", "hollow": [2], "frozen": 1, "body": "1,2 RRR"},
+                {"id": "b", "type": "Blue", "body": "3,1 L"}, {"id": "c", "type": "Red", "body": "0,2 D"} ] })");
+  run.Drag("b.head 3,3");
+  run.Drag("c.head 0,2");
+  run.Frames(120);
+  EXPECT_TRUE(Shows(run, "a", "Base Layer.TovriClosedEyes"));
+  run.Drag("b.tail 3,0");
+  EXPECT_FALSE(Shows(run, "a", "Base Layer.TovriClosedEyes"));
 }
 
 }  // namespace

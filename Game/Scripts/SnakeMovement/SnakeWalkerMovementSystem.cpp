@@ -5,6 +5,7 @@
 #include "Game/Scripts/HollowSnake/HollowSnake.h"
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
+#include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/TiedSnake/TiedSnake.h"
 #include "Game/Scripts/TwoSidedHole/TwoSidedHole.h"
@@ -129,7 +130,9 @@ Mover SnakeWalkerMovementSystem::MoverOf(const SnakeWalkerComp& walker, bool bac
   const Entity front = walker.controllingSnakeEntities.front();
   const bool headFirst = front.GetComponent<SnakeWalkerFollowerComp>().followReverse == backward;
   Mover mover = Mover::Snake(front.GetComponent<SnakeComp>().type, headFirst);
-  if (walker.controllingSnakeEntities.size() > 1) mover.headFirst = false;  // it would grow into the one behind it
+  const bool hasHead = front.GetComponent<SnakeModelComp>().snakeModelActiveness.headInActivators.IsOpen();
+  // A cut has no mouth, and one that pulls others would grow into them.
+  if (!hasHead || walker.controllingSnakeEntities.size() > 1) mover.headFirst = false;
   return mover;
 }
 

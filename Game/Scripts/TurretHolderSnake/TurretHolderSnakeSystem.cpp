@@ -31,7 +31,7 @@ namespace {
 
 constexpr float kNear = 1.7f, kVeryNear = 0.85f, kFarAway = 1000;
 constexpr float kTurnSpeed = 360;   // degrees a second
-constexpr float kBeforeEnd = 0.2f;  // on the last cell: where the body ends it has no direction
+constexpr float kBeforeEnd = 0.2f;  // where the body ends it has no direction
 
 void LockHoles(SnakeInteractionComp& interaction, bool lock) {
   interaction.SetBothEnterHoleLockers(LockConstants::TurretKey, lock);
@@ -92,10 +92,11 @@ void TurretHolderSystem::Update() {
 // On the back of its cell. After a shot it turns forward again.
 void TurretHolderSystem::Render() {
   Q().For([](const TurretHolderComp& holder, const SnakeComp& snake, const SnakeModelComp& model) {
-    const float part = static_cast<float>(holder.snakePartIndex) / static_cast<float>(snake.pointsGrid.size() - 1);
-    const BodyPlace place = BodyAt(model, std::min(model.bodyLength * part, model.bodyLength - kBeforeEnd));
+    const float fromHead = FromHeadToCell(snake, model, holder.snakePartIndex);
+    const BodyPlace place = BodyAt(model, std::min(fromHead, model.bodyLength - kBeforeEnd));
     Transform& turret = GetTransform(holder.turretEntity);
-    turret.SetPosition(place.position + kUp * place.radius);
+    turret.SetPosition(BodyAt(model, fromHead).position + kUp * place.radius);
+    ShowWorn(turret.gameObject, model, holder.snakePartIndex);
     if (place.direction == Vec3(0)) return;
     const Quat wanted = LookRotation(-place.direction, kUp);
     const float angle = AngleBetween(turret.Rotation(), wanted);

@@ -146,12 +146,14 @@ void WorkerSnakeSystem::layConnector(TrafficConeComp& cone, Vec3 placer, Vec3 to
 }
 
 void WorkerSnakeSystem::Render() {
-  Q().For([](const WorkerSnakeComp& worker, const SnakeModelComp& model) {
+  Q().For([](const WorkerSnakeComp& worker, const SnakeComp& snake, const SnakeModelComp& model) {
     for (std::size_t i = 0; i < worker.placerEntityList.size(); ++i) {
       const Entity placer = worker.placerEntityList[i];
-      Ride(GetTransform(placer), model, {.fromHead = static_cast<float>(worker.hasMechanismIndexArray[i])});
+      const int cell = worker.hasMechanismIndexArray[i];
+      Ride(GetTransform(placer), model, {.fromHead = FromHeadToCell(snake, model, cell)});
       for (const Entity entity : ConesOf(placer)) {
         if (entity.HasComponent<TrafficConeAnimComp>()) continue;
+        ShowWorn(GetGameObject(entity), model, cell);
         GetTransform(entity).SetPosition(GetTransform(placer).Position());
         GetTransform(entity).SetLocalScale(Vec3(entity.GetComponent<TrafficConeComp>().onSnakeScale));
       }
@@ -177,8 +179,10 @@ void WorkerSnakeSystem::PlaceTrafficCones(Entity snake, const GridComp& grid) {
     const auto around = IterateNeighborPositions(cell);
     for (const Entity entity : ConesOf(worker.placerEntityList[i])) {
       TrafficConeComp& cone = entity.GetComponent<TrafficConeComp>();
-      const auto free =
-          std::ranges::find_if(around, [&](Vec2i near) { return CanMoveToCell(grid, ground, near, Mover::Cone()); });
+      const auto free = std::ranges::find_if(around, [&](Vec2i near) {
+        const bool isOwnGap = std::ranges::find(body, near) != body.end();  // it would lock itself
+        return !isOwnGap && CanMoveToCell(grid, ground, near, Mover::Cone());
+      });
       if (cone.placed || free == around.end()) continue;
       cone.placed = true;
       cone.placedPosGrid = *free;

@@ -58,5 +58,14 @@ TEST(WorkerSnake, HasThreeConesForTheEndOfItsBody) {
   EXPECT_EQ(run.Board(), "O....\n.....\n.aa#.\n#.#..\n");  // none under smoke
 }
 
+TEST(WorkerSnake, PutsNoConeIntoItsOwnGap) {
+  LevelRun run(R"({ "name": "Gap", "time": 60, "difficulty": "Easy", "board": ["R....", ".....", ".....", "....."],
+    "legend": { "R": {"hole": "Red"} },
+    "snakes": [ {"id": "a", "type": "Red", "worker": [1], "hollow": [2], "body": "0,1 RRR"} ] })");
+  run.Frames(60);
+  EXPECT_EQ(run.Board(), "O....\n.#...\naa.a.\n.#...\n");
+  EXPECT_TRUE(run.CanTake("a", SnakePartType::Start));
+}
+
 }  // namespace
 }  // namespace Game
