@@ -10,6 +10,7 @@
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game/Scripts/LevelEnd/InputBlocker.h"
 #include "app/ProgressData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
 #include "core/Sound.h"
 #include "core/ui/Popups.h"
@@ -196,7 +197,7 @@ Routine CollectionPopupSystem::showClaim(CardUICompCollection card) {
   if (card.claimButtonGo) card.claimButtonGo->SetActive(false);
   noTouches.Destroy();
   closeAll();
-  co_await SeasonBox::ShowCard(world(), card.cardId);
+  Get<MainMenuScheduleSystem>().Request("CardIntoBox", SeasonBox::ShowCard(world(), card.cardId));
 }
 
 // The one prize that is granted after it was shown. Meanwhile the season may have ended, and paid it.
@@ -216,10 +217,10 @@ Routine CollectionPopupSystem::evolve(std::string seasonId) {
   closeAll();
   const MascotForm *const old = season->FormAt(before), *const grown = season->FormAt(before + 1);
   if (!season->data.finalFormGiftClaimed && old && grown)
-    co_await UntilGone(Instantiate(
-        world(),
-        GetTemplate("MascotLevelUpPopup", season->info.look.With({{"old", old->Icon()}, {"mascot", grown->Icon()}}))));
-  co_await SeasonBox::ShowNextMascot(world());
+    Instantiate(world(), GetTemplate("MascotLevelUpPopup",
+                                     season->info.look.With({{"old", old->Icon()}, {"mascot", grown->Icon()}})));
+  // After that popup, and before all that the prize sets off: a finished quest would open above it.
+  Get<MainMenuScheduleSystem>().Request("MascotGrows", SeasonBox::ShowNextMascot(world()));
 }
 
 }  // namespace Game

@@ -92,7 +92,7 @@ void fill(CollectionModelBoxComp& box, const SeasonInfoCollection& season) {
     if (!look) continue;
     card.cardId = season.cardInfoList[i].id;
     card.model = &Clone(*look, {.parent = &card.place->transform, .active = false});
-    Clone(*look->FindChild("Ring"), {.parent = &card.place->transform});
+    Clone(*look->FindChild("Ring"), {.parent = &card.place->transform}).SetActive(true);
   }
   const std::size_t forms = std::min(box.mascotModelInfos.size(), season.mascotCardList.size());
   for (std::size_t i = 0; i < forms; ++i)

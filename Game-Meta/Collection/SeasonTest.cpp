@@ -11,6 +11,7 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game/Scripts/Level/LevelSteps.h"
 #include "app/ProfileData.h"
+#include "app/menu/MainMenuScheduleSystem.h"
 #include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
@@ -189,6 +190,7 @@ TEST(CollectionSeason, AWholeAlbumPaysAndTheMascotGrows) {
   EXPECT_EQ(season.data.currentMascotIdx, 1);
   const auto hatchling = menu.The<CollectionModelBoxComp>().mascotModelInfos[1].model;
   EXPECT_TRUE(waitFor([&] { return hatchling->ActiveInHierarchy(); }));
+  EXPECT_TRUE(menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask()) << "or a finished quest opens above it";
 }
 
 }  // namespace
