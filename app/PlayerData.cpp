@@ -31,6 +31,7 @@ ProcessState<bool> isDirty;
 class PlayerDataSaveOnceMono : public BehaviourOf<PlayerDataSaveOnceMono> {
  public:
   static constexpr int kLateUpdateOrder = 2;  // after the drivers of the scenes
+  void Update() override { PlayerData::FollowTheClock(); }
   void LateUpdate() override { PlayerStorage::SaveInBackground(**live, *isDirty); }
   void OnFocus(bool gained) override {  // one more frame follows, perhaps the last one: it must find the writer free
     if (!gained && !PlayerStorage::Finish()) *isDirty = true;
@@ -51,6 +52,15 @@ void setUpNewPlayer(PlayerData& player) {
   player.heartData.FreshInstall();
   setInstallInformation(player.installInformation = {});
   player.currencyData.goldCoin = GlobalSettings<EconomySettings>::Instance().initialGoldAmount;
+}
+
+// All timers that are fields of a record, so no feature has to guard its own. What belongs to a session lies deeper.
+std::vector<std::size_t> placesOfTimers() {
+  std::vector<std::size_t> places;
+  for (const Field& record : TypeOf<PlayerData>().Fields())
+    for (const Field& field : record.type->Fields())
+      if (field.type == &TypeOf<DateTimeTimer>()) places.push_back(record.offset + field.offset);
+  return places;
 }
 
 void askWhereFrom() {
@@ -77,7 +87,6 @@ void afterLoading(PlayerData& player) {
   player.seasonPassData.OnAfterPlayerLoad();
   player.heartData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
-  player.boosterData.AddUnclaimedUnlimitedTimes();
   player.wipeOutData.OnAfterPlayerLoaded();
   player.appleHuntData.OnAfterPlayerLoaded();
   player.profileData.OnAfterPlayerLoaded();
@@ -112,6 +121,21 @@ PlayerData& PlayerData::Get() {
 
 bool PlayerData::IsLoaded() {
   return live->has_value();
+}
+
+void PlayerData::FollowTheClock() {
+  if (TimeProvider::IsFrozen()) return;
+  static const std::vector<std::size_t> timers = placesOfTimers();
+  PlayerData& player = Get();
+  const DateTime now = TimeProvider::Now();
+  for (const std::size_t place : timers)
+    if (auto& timer = *reinterpret_cast<DateTimeTimer*>(reinterpret_cast<std::byte*>(&player) + place);
+        timer.startTimeTicks > now.ticks)
+      timer.Restart();
+  player.boosterData.AddUnclaimedUnlimitedTimes();
+  player.seasonPassData.FollowTheClock();
+  std::int64_t& installed = player.installInformation.installDateTicks;
+  if (installed - now.ticks > TimeSpan::kDay) installed = now.ticks;
 }
 
 bool PlayerData::SaveImmediately() {

@@ -3,6 +3,7 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "app/TimeManager.h"
 #include "engine/Preferences.h"
@@ -23,6 +24,7 @@ class Hearts : public testing::Test {
   }
   void Pass(double minutes) {
     TestTimeProvider::AddDateTime(TimeSpan::FromMinutes(minutes));
+    PlayerData::FollowTheClock();
     hearts.Update(TimeSpan::FromMinutes(30));
   }
   HeartData& hearts = HeartData::Get();

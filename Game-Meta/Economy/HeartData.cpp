@@ -1,6 +1,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "app/ProgressData.h"
@@ -17,6 +18,12 @@ namespace {
 
 int levelNo() {
   return ProgressData::Get().lastUnlockedLevel;
+}
+
+void beginUnlimitedHeart(HeartData& data, TimeSpan time) {
+  const TimeSpan left = data.UnlimitedTimeLeft();
+  SDK::AnalyticsUtils::UnlimitedHeartEarned(levelNo(), time.TotalMinutes(), left.TotalMinutes());
+  data.unlimitedTimer.Start(left + time);
 }
 
 }  // namespace
@@ -47,10 +54,12 @@ void HeartData::Spend(int amount) {
   LevelData::Get().forceEnterToLevelFlag = false;
 }
 
+// As long as the clock shows when the player left, new time would begin then.
 void HeartData::EarnUnlimitedHeart(TimeSpan time) {
-  const TimeSpan left = UnlimitedTimeLeft();
-  SDK::AnalyticsUtils::UnlimitedHeartEarned(levelNo(), time.TotalMinutes(), left.TotalMinutes());
-  unlimitedTimer.Start(left + time);
+  if (TimeProvider::IsFrozen())
+    unclaimedUnlimitedHeartByMinutes += static_cast<int>(std::ceil(time.TotalMinutes()));
+  else
+    beginUnlimitedHeart(*this, time);
 }
 
 HeartState HeartData::State() {
@@ -68,14 +77,8 @@ HeartState HeartData::State() {
 void HeartData::Update(TimeSpan renewalInterval) {
   // After a crash a frozen clock is older than the timers: lives would be given away.
   if (TimeProvider::IsFrozen()) return;
-  // The clock was turned back, or the player travelled west: no life would come until it has caught up.
-  for (DateTimeTimer* timer : {&renewalTimer, &unlimitedTimer})
-    if (timer->startTimeTicks > TimeProvider::Now().ticks) timer->Restart();
-
-  if (unclaimedUnlimitedHeartByMinutes > 0) {
-    EarnUnlimitedHeart(TimeSpan::FromMinutes(unclaimedUnlimitedHeartByMinutes));
-    unclaimedUnlimitedHeartByMinutes = 0;
-  }
+  if (unclaimedUnlimitedHeartByMinutes > 0)
+    beginUnlimitedHeart(*this, TimeSpan::FromMinutes(std::exchange(unclaimedUnlimitedHeartByMinutes, 0)));
   if (renewalTimer.durationTicks != renewalInterval.ticks) {
     Log::Info("[HeartData] HeartRenewalTimer is not set or changed, setting to {0}", renewalInterval.TotalSeconds());
     renewalTimer.Start(renewalInterval);
@@ -97,10 +100,11 @@ void HeartSettings::Check() const {
   Refuse(maxAmount == 0, "nobody could play without a life");
 }
 
+// The first time begins at once: a new player has left at no other.
 void HeartData::FreshInstall() {
   const HeartSettings& settings = GlobalSettings<HeartSettings>::Instance();
   currentAmount = settings.maxAmount;
-  EarnUnlimitedHeart(TimeSpan::FromMinutes(settings.initialInfiniteHeartTimeInMinutes));
+  beginUnlimitedHeart(*this, TimeSpan::FromMinutes(settings.initialInfiniteHeartTimeInMinutes));
 }
 
 void HeartData::OnAfterPlayerLoad() {

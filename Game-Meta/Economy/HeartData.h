@@ -14,7 +14,7 @@ struct HeartData : SaveRecord<HeartData> {
   bool loseHeartOnNewSession = false;  // from a level's start to its end: left unfinished, it costs a heart
   Vesko::DateTimeTimer renewalTimer;
   Vesko::DateTimeTimer unlimitedTimer;
-  int unclaimedUnlimitedHeartByMinutes = 0;  // becomes unlimited time at the next update
+  int unclaimedUnlimitedHeartByMinutes = 0;  // becomes unlimited time at the first update that knows how late it is
   HeartState heartStateInLastCheck = HeartState::Limited;
 
   static int GetMaxAmount();

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "Game-Meta/AppleHunt/AppleHuntData.h"
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/WipeOut/WipeOutData.h"
@@ -50,7 +51,9 @@ class Account : public SDK::PublisherAnalytics {
   void Transaction(std::string_view type, int, std::int64_t amount, std::int64_t finalAmount,
                    std::string_view source) override {
     if (source == "adventurers_gift") return;  // its boosters never were in the player's stock
-    const auto [last, isFirst] = counters.try_emplace(std::string(type), finalAmount - amount);
+    std::string counter(type);
+    if (type == "golden_piece") counter += CollectionData::Get().activeSeasonId;  // each season begins with none
+    const auto [last, isFirst] = counters.try_emplace(std::move(counter), finalAmount - amount);
     EXPECT_EQ(last->second + amount, finalAmount) << type << " from " << source;
     last->second = finalAmount;
     if (source == "ancient_climb_stage_win") pay(raceStage());

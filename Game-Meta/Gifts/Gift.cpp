@@ -105,6 +105,7 @@ void ProcessClaimedGifts(World& world) {
     claim.entity.Destroy();
     GiftKind::Of(gift.giftType).grant(world, gift, source);
   }
+  ProcessClaimedGifts(world);  // what these have claimed belongs to the same write of the document
 }
 
 void GiftFallbackSettings::Check() const {

@@ -31,7 +31,10 @@ void GrandDealData::StartNewSession(const DealWindow& window) {
                                         currentSessionData.DaysLeft());
 }
 
+// One that ends because the clock is behind its start has not had its time: what was paid is for the next.
 void GrandDealData::EndSession() {
+  const bool isBehind = currentSessionData.eventPeriodTimer.GetStartTime() > TimeProvider::Now();
+  if (isBehind && currentSessionData.grandDealPassActivated) ++unactivatedBoughtPassCount;
   currentSessionData = {};
   inActiveSession = false;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "Game-Meta/Events/Event.h"
 #include "Game-Meta/GrandDeal/GrandDealSettings.h"
 #include "app/SaveRecord.h"
 #include "services/Clock.h"
@@ -24,7 +25,7 @@ VES_FIELDS(GrandDealSessionData, eventPeriodTimer, grandDealPassActivated, activ
            activeProductId, discount, coinPrizes)
 
 struct GrandDealData : SaveRecord<GrandDealData> {
-  int unactivatedBoughtPassCount = 0;  // paid, and for the next deal if there is none now
+  int unactivatedBoughtPassCount = 0;  // paid, and for the next deal if none runs now
   bool tutorialShown = false;
   GrandDealSessionData currentSessionData;
   bool inActiveSession = false;
@@ -34,6 +35,8 @@ struct GrandDealData : SaveRecord<GrandDealData> {
     return GrandDealRemoteSettings::Get().GetStartAndEndDate(Vesko::TimeProvider::Now());
   }
 
+  static bool IsSessionOver() { return IsEventPeriodOver(Get().currentSessionData.eventPeriodTimer); }
+  bool IsOnOffer() const { return inActiveSession && !IsSessionOver() && !currentSessionData.grandDealPassActivated; }
   void StartNewSession(const DealWindow&);  // one that begins anew stays bought
   void EndSession();
   bool HasOtherSteps() const;  // than the settings have now: it must begin anew

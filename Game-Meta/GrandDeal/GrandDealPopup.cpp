@@ -1,7 +1,6 @@
 #include "Game-Meta/GrandDeal/GrandDealPopup.h"
 
 #include <algorithm>
-#include <numeric>
 
 #include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/Gifts/GiftKind.h"
@@ -34,6 +33,13 @@ GrandDealSessionData& deal() {
 
 std::string timeLeft() {
   return TimeLeftText(deal().eventPeriodTimer);
+}
+
+int coinsToClaim() {
+  int sum = 0;
+  for (std::size_t i = 0; i < deal().activeQuests.size(); ++i)
+    if (!deal().activeQuests[i].claimed) sum += deal().coinPrizes.at(i);
+  return sum;
 }
 
 std::string coins(int count) {
@@ -92,8 +98,6 @@ Entity GrandDealPopupSystem::Open(World& world) {
     card.GetComponent<QuestCardUICompGrandDeal>().cardCoinText->text = coins(deal().coinPrizes.at(i));
     popup.cardEntities.push_back(card);
   }
-  const auto prizes = deal().coinPrizes.begin();
-  popup.coinText->text = coins(std::accumulate(prizes, prizes + std::ssize(deal().activeQuests), 0));
   popup.discountText->text = deal().discount;
   RebuildLayoutNow(*popup.scrollRect->content);
   popup.scrollRect->SetNormalizedPosition(kVertical, 1);
@@ -103,9 +107,10 @@ Entity GrandDealPopupSystem::Open(World& world) {
 void GrandDealPopupSystem::Update() {
   Q().Include<GrandDealPopupComp>().For([this](Entity entity) {
     const auto& popup = entity.GetComponent<GrandDealPopupComp>();
-    popup.beforeBought->SetActive(!deal().grandDealPassActivated);
+    popup.beforeBought->SetActive(GrandDealData::Get().IsOnOffer());
     popup.afterBought->SetActive(deal().grandDealPassActivated);
-    popup.timerText->text = timeLeft();
+    popup.timerText->text = GrandDealData::IsSessionOver() ? "Over" : timeLeft();
+    popup.coinText->text = coins(coinsToClaim());
     if (popup.infoButton->clicked) Instantiate(world(), *popup.infoPopupPrefab);
     if (deal().grandDealPassActivated && !deal().unlockAnimationShown && Q().Include<IAPResultPopupComp>().IsEmpty())
       unlock(entity);

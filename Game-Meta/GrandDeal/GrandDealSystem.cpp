@@ -53,7 +53,7 @@ void GrandDealSystem::Awake() {
 void GrandDealSystem::Update() {
   const GrandDealData& data = GrandDealData::Get();
   if (GrandDealData::IsUnlocked() && data.inActiveSession) {
-    if (data.unactivatedBoughtPassCount > 0 && !deal().grandDealPassActivated) activate();
+    if (data.unactivatedBoughtPassCount > 0 && data.IsOnOffer() && !TimeProvider::IsFrozen()) activate();
     const auto& configs = GrandDealRemoteSettings::Get().questConfigArray;
     for (std::size_t i = 0; data.tutorialShown && i < deal().activeQuests.size(); ++i) {
       if (!deal().activeQuests[i].Update(*configs.at(i).questConfig, played ? &*played : nullptr, WhileLocked::Counts))
@@ -85,7 +85,7 @@ void GrandDealSystem::AskForPopups() {
   if (!GrandDealData::IsUnlocked() || !data.tutorialShown || !hasCounted) return;
   if (!data.inActiveSession) {
     if (GrandDealData::GetStartAndEndDate()) schedule.Request("SessionStartGrandDealTaskId", startSession());
-  } else if (deal().eventPeriodTimer.IsPeriodOver(TimeProvider::Now())) {
+  } else if (GrandDealData::IsSessionOver()) {
     schedule.Request("TimeEndGrandDealTaskId", endSession());
   } else if (openPopup) {
     schedule.Request("ShowGrandDealPopUpTaskId", showPopup());

@@ -168,6 +168,34 @@ TEST_F(GrandDeal, FinishedStepsArePaidAtItsEnd) {
   }
 }
 
+TEST_F(GrandDeal, WhatIsPaidAtItsEndIsForTheNext) {
+  MenuRun menu(DateTime::FromDate(2026, 3, 8, 23, 58));
+  menu.Frames(30);
+  const Entity popup = GrandDealPopupSystem::Open(menu.GetWorld());
+  menu.Frames(30);
+  TestTimeProvider::SetDateTime(DateTime::FromDate(2026, 3, 9, 0, 1));
+  menu.Frames(5);
+  if (popup.IsAlive()) EXPECT_FALSE(popup.GetComponent<GrandDealPopupComp>().beforeBought->ActiveSelf());
+  GiftGroup::SingleGift(GiftType::GrandDeal, 1).Claim(menu.GetWorld(), "grand_deal");
+  menu.Frames(300);
+  EXPECT_EQ(data.unactivatedBoughtPassCount, 1);
+  MenuRun next(March(20));
+  next.Frames(200);
+  EXPECT_TRUE(data.inActiveSession && deal().grandDealPassActivated);
+}
+
+TEST_F(GrandDeal, OneFromAWrongYearEndsAndLeavesWhatWasPaid) {
+  TestTimeProvider::SetDateTime(DateTime::FromDate(2027, 3, 10, 12));
+  data.StartNewSession(*data.GetStartAndEndDate());
+  deal().grandDealPassActivated = true;
+  MenuRun menu(March(3));
+  menu.Frames(30);
+  UI::PopupStack::Topmost(menu.GetWorld()).GetComponent<UI::PopupComp>().closePopup = true;
+  menu.Frames(200);
+  EXPECT_TRUE(data.inActiveSession && deal().grandDealPassActivated);
+  EXPECT_LT(deal().DaysLeft(), 8);
+}
+
 // From outside: it is switched off, or gets other steps. What was paid for is not lost.
 TEST_F(GrandDeal, ChangesBetweenTwoVisits) {
   deal().grandDealPassActivated = deal().unlockAnimationShown = true;

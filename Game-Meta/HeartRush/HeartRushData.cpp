@@ -111,6 +111,14 @@ void HeartRushData::StartHeartRush() {
 
 void HeartRushData::Update() {
   const DateTime now = TimeProvider::Now();
+  if (eventStartTicks > now.ticks) {  // the clock has gone back: all that runs begins now
+    eventStartTicks = now.ticks;
+    eventTimer.Restart();
+    for (HeartRushRacer& rival : racers) {
+      rival.timer.Restart();
+      rival.lastCompleteTicks = now.ticks;
+    }
+  }
   if (eventState == Finished || eventState == FinishedWaitingForNext) {
     if (now.Date() > DateTime{eventStartTicks}.Date()) eventState = Idle;
     return;

@@ -104,15 +104,31 @@ void SeasonPassData::StartNewSeason() {
   const DateTime now = TimeProvider::Now();
   periodTimer.StartMonthly(now, 1, 0, 0, 0);
   if (tutorialShown) {
-    lastSeasonSeasonPassBought = IsSeasonPassActivated();
-    seasonPassActivationType = SeasonPassActivationType::None;
+    lastSeasonSeasonPassBought = HasPassOfThisSeason();
+    if (!std::exchange(passMayBeForNextSeason, false)) seasonPassActivationType = SeasonPassActivationType::None;
   }
-  collectedKeyCount = 0;
+  collectedKeyCount = lastAnimatedGiftStepLevel = 0;
   giftClaimedMap.clear();
   lastSeasonMonth = monthOf(now);
   SDK::AnalyticsUtils::BattlePassActivated(levelNo(), DateText(periodTimer.GetStartTime()),
                                            DateText(periodTimer.GetEndTime()), 1, 1, static_cast<int>(Steps().size()));
   Save();
+}
+
+// When the clock is behind the season's start, the season goes on to the end of the month that is shown, whether the
+// clock is wrong now or was so when the season began. If it was wrong now, the season's own month comes back later.
+void SeasonPassData::FollowTheClock() {
+  if (TimeProvider::IsFrozen() || !periodTimer.IsInitialized()) return;
+  const DateTime now = TimeProvider::Now(), start = periodTimer.GetStartTime();
+  PeriodTimer month;
+  month.StartMonthly(now, 1, 0, 0, 0);
+  const bool isBehind = start.ticks - now.ticks > TimeSpan::kDay;
+  const bool wasBehind = start.Calendar().day != 1 || start != start.Date();  // it began to go on in the midst of a month
+  if (isBehind || (wasBehind && IsEventPeriodOver(periodTimer) && monthOf(now) == lastSeasonMonth)) {
+    periodTimer.Start(now, month.GetEndTime() - now);
+    Save();
+  }
+  if (!IsEventPeriodOver(periodTimer)) passMayBeForNextSeason = false;
 }
 
 void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {

@@ -36,8 +36,11 @@ struct SeasonPassData : SaveRecord<SeasonPassData> {
   std::vector<GiftGroup> lastSeasonsPremiumGifts;  // missed for want of the pass: the last chance sells them
   std::vector<std::string> giftClaimedMap;         // "Free_3", in the order of the claims
   int lastAnimatedGiftStepLevel = 0;               // open steps that the player has seen
+  // Not stored. The pass came before it was known how late it is: if the season turns out to be over, it is for the next.
+  bool passMayBeForNextSeason = false;
 
   static EventVisibility EventState();
+  static bool IsOver() { return IsEventPeriodOver(Get().periodTimer); }  // and the next one has not begun
   static CurrencyBase& Key();
   bool IsSeasonPassActivated() const { return seasonPassActivationType == SeasonPassActivationType::TovriPass; }
   bool IsPassOnOffer() const { return EventState() == EventVisibility::ShowUnlocked && !IsSeasonPassActivated(); }
@@ -48,7 +51,11 @@ struct SeasonPassData : SaveRecord<SeasonPassData> {
   void ClaimGift(int step, StepGiftType);
   int CountClaimable() const;
 
+  // Those of this season, whose gifts it opens.
+  bool HasPassOfThisSeason() const { return IsSeasonPassActivated() && !passMayBeForNextSeason; }
+
   void StartNewSeason();
+  void FollowTheClock();  // one that goes back ends no season
   void HandleSeasonPassLevelWin(LevelDifficulty);
   void OnAfterPlayerLoad();
 };

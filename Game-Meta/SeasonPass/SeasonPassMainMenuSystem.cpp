@@ -14,6 +14,7 @@
 #include "core/input/FingerInput.h"
 #include "core/tutorial/Lesson.h"
 #include "engine/Log.h"
+#include "engine/ProcessState.h"
 #include "engine/Templates.h"
 #include "engine/Time.h"
 #include "services/AnalyticsUtils.h"
@@ -27,6 +28,13 @@ VES_COMPONENTS(SeasonPassEventButtonComp, BonusBankClaimPopupCompSeasonPass, Sea
 SYSTEM_PHASES(SeasonPassMainMenuSystem, Update, AskForLesson, AskForEnd)
 
 namespace {
+
+struct EndedSeason {
+  std::vector<GiftGroup> unclaimed;
+  int bankCoins = 0;
+  bool hadPass = false;
+};
+ProcessState<std::optional<EndedSeason>> untold;  // was paid without a word
 
 bool isOpen() {
   return SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
@@ -94,7 +102,7 @@ void SeasonPassMainMenuSystem::AskForLesson() {
 }
 
 void SeasonPassMainMenuSystem::AskForEnd() {
-  if (isOpen() && SeasonPassData::Get().tutorialShown && IsEventPeriodOver(SeasonPassData::Get().periodTimer))
+  if (isOpen() && SeasonPassData::Get().tutorialShown && (SeasonPassData::IsOver() || *untold))
     Get<MainMenuScheduleSystem>().Request("SeasonPassEndTaskId", endSeason());
 }
 
@@ -121,17 +129,17 @@ Routine SeasonPassMainMenuSystem::showTutorial() {
   co_await Until(isClosed);
 }
 
-SeasonPassMainMenuSystem::Settled SeasonPassMainMenuSystem::settle() {
+void EndSeason(World& world) {
   SeasonPassData& season = SeasonPassData::Get();
   static_cast<FlyingAmount&>(SeasonPassData::Key()) = {};  // what still flew has arrived
   const ProgressSeasonPass progress = season.GetProgress();
-  const bool hadPass = season.IsSeasonPassActivated();
+  const bool hadPass = season.HasPassOfThisSeason();
   const int level = ProgressData::Get().lastUnlockedLevel, nextTier = progress.lastUnlockedGiftStepLevel + 1;
-  Settled settled;
+  EndedSeason ended{.hadPass = hadPass};
   if (!hadPass) season.lastSeasonsPremiumGifts.clear();
   const auto take = [&](int step, StepGiftType type, const GiftGroup& gifts) {
     if (season.IsClaimed(step, type)) return;
-    settled.unclaimed.push_back(gifts);
+    ended.unclaimed.push_back(gifts);
     SDK::AnalyticsUtils::BattlePassRewardClaimed(level, type == StepGiftType::Free ? "free" : "paid", step, 1);
   };
   for (int step = 1; step < nextTier; ++step) {
@@ -142,14 +150,14 @@ SeasonPassMainMenuSystem::Settled SeasonPassMainMenuSystem::settle() {
     else
       season.lastSeasonsPremiumGifts.push_back(gifts.premiumGift);
   }
-  for (const GiftGroup& group : settled.unclaimed) group.Claim(world(), "season_pass_unclaimed_reward");
+  for (const GiftGroup& group : ended.unclaimed) group.Claim(world, "season_pass_unclaimed_reward");
 
   const GiftGroup bank = GiftGroup::SingleGift(GiftType::Coin, progress.bonusBankCollectedCoinCount);
   if (hadPass) {
     SDK::AnalyticsUtils::BattlePassRewardClaimed(level, "bank", nextTier, 1);
     SDK::AnalyticsUtils::BattlePassBankClaimed(level, nextTier, 1, 1, progress.bonusBankCollectedCoinCount);
-    settled.bankCoins = progress.bonusBankCollectedCoinCount;
-    if (settled.bankCoins > 0) bank.Claim(world(), "season_pass_unclaimed_bank");
+    ended.bankCoins = progress.bonusBankCollectedCoinCount;
+    if (ended.bankCoins > 0) bank.Claim(world, "season_pass_unclaimed_bank");
   } else if (progress.bonusBankCollectedCoinCount > 0) {
     season.lastSeasonsPremiumGifts.push_back(bank);
   }
@@ -157,23 +165,23 @@ SeasonPassMainMenuSystem::Settled SeasonPassMainMenuSystem::settle() {
   SDK::AnalyticsUtils::BattlePassDeactivated(level, nextTier, 1);
   season.StartNewSeason();
   Log::Info("[SeasonPass] Season ended, new season started");
-  return settled;
+  *untold = std::move(ended);
 }
 
 Routine SeasonPassMainMenuSystem::endSeason() {
-  const bool hadPass = SeasonPassData::Get().IsSeasonPassActivated();
-  const Settled settled = settle();
+  if (SeasonPassData::IsOver()) EndSeason(world());
+  const EndedSeason ended = *std::exchange(*untold, std::nullopt);
   const HeldKey held(*world().GetInjection<AutoPiecePackGiveLock>(), "season_pass_end_sequence");
   co_await UntilGone(Instantiate(world(), GetTemplate("SeasonEndedPopupSeasonPass")));
-  if (settled.bankCoins > 0) {
+  if (ended.bankCoins > 0) {
     const Entity popup = Instantiate(world(), GetTemplate("BonusBankClaimPopupSeasonPass"));
-    popup.GetComponent<BonusBankClaimPopupCompSeasonPass>().coinAmountText->text = std::to_string(settled.bankCoins);
+    popup.GetComponent<BonusBankClaimPopupCompSeasonPass>().coinAmountText->text = std::to_string(ended.bankCoins);
     co_await UntilGone(popup);
   }
-  if (!settled.unclaimed.empty())
-    co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(settled.unclaimed), world(),
+  if (!ended.unclaimed.empty())
+    co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(ended.unclaimed), world(),
                                                                &GetTemplate("UnclaimedGiftPopupSeasonPass")));
-  if (!hadPass && !SeasonPassData::Get().lastSeasonsPremiumGifts.empty()) co_await offerLastChance();
+  if (!ended.hadPass && !SeasonPassData::Get().lastSeasonsPremiumGifts.empty()) co_await offerLastChance();
   Instantiate(world(), GetTemplate("SeasonStartedPopupSeasonPass"));
 }
 

@@ -32,6 +32,9 @@ struct SeasonPassLastChancePopupComp {
 };
 VES_FIELDS(SeasonPassLastChancePopupComp, contentParent, beforeBuying, afterBuying)
 
+// Pays what is left of it, and begins the next one. The menu tells the player when it comes to it.
+void EndSeason(Vesko::World&);
+
 class SeasonPassMainMenuSystem : public Vesko::Ecs::SystemBase {
  public:
   void Update();
@@ -39,11 +42,6 @@ class SeasonPassMainMenuSystem : public Vesko::Ecs::SystemBase {
   void AskForEnd();
 
  private:
-  struct Settled {
-    std::vector<GiftGroup> unclaimed;
-    int bankCoins = 0;
-  };
-  Settled settle();  // what is left of the season that is over is the player's
   Vesko::Routine showTutorial();
   Vesko::Routine endSeason();
   Vesko::Routine offerLastChance();

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
@@ -91,6 +92,7 @@ Entity SeasonPassPopupSystem::Open(World& world) {
   const Entity entity = Instantiate(world, GetTemplate("SeasonPassPopup"));
   auto& popup = entity.GetComponent<SeasonPassPopupComp>();
   const SeasonPassData& season = SeasonPassData::Get();
+  popup.month = season.lastSeasonMonth;
   const int open = season.GetProgress().lastUnlockedGiftStepLevel;
   popup.stepAnimation.progress = static_cast<float>(std::clamp(season.lastAnimatedGiftStepLevel, 1, open));
   Transform& list = popup.scrollRect->content->transform();
@@ -127,6 +129,10 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
   constexpr float kStepsPerSecond = 2;
   auto& popup = entity.GetComponent<SeasonPassPopupComp>();
   SeasonPassData& season = SeasonPassData::Get();
+  if (popup.month != season.lastSeasonMonth) {  // the next one has begun, with other gifts
+    entity.GetComponent<UI::PopupComp>().closePopup = true;
+    return;
+  }
   const ProgressSeasonPass progress = season.GetProgress();
   const auto open = static_cast<float>(progress.lastUnlockedGiftStepLevel);
   const bool isOnTop = UI::PopupStack::IsTopmost(entity);
@@ -255,12 +261,14 @@ void SeasonPassPopupSystem::welcomeBuyers() {
   Q().Include<BuyPopupCompSeasonPass>().For(
       [](Entity popup) { popup.GetComponent<UI::PopupComp>().closePopup = true; });
   Q().Include<OpenWelcomePopupComp>().For([](Entity request) { request.Destroy(); });
-  Instantiate(world(), GetTemplate("WelcomePopupSeasonPass"));
+  Instantiate(world(), GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));
   PlaySound(world(), "prize_big");
 }
 
 void ActivateSeasonPass(World& world, std::string_view source) {
   SeasonPassData& season = SeasonPassData::Get();
+  if (season.tutorialShown && SeasonPassData::IsOver()) EndSeason(world);
+  season.passMayBeForNextSeason = TimeProvider::IsFrozen();
   SDK::AnalyticsUtils::GoldenTicketActivated(
       levelNo(), DateText(season.periodTimer.GetStartTime()), DateText(season.periodTimer.GetEndTime()),
       season.lastSeasonSeasonPassBought ? "True" : "False", source, season.GetProgress().lastUnlockedGiftStepLevel + 1,

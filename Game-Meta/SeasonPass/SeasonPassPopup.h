@@ -34,6 +34,7 @@ struct SeasonPassPopupComp {
   float stepAnimationStartDelay = 0.5f;
   StepAnimationSeasonPass stepAnimation;
   std::vector<Entity> steps;
+  int month = 0;  // of the season that it shows
 };
 VES_FIELDS(SeasonPassPopupComp, infoPopupPrefab, buySeasonPassPopupPrefab, tutorialMessagePrefab, scrollRect,
            infoButton, buySeasonPassButton, nextLevelNoText, progressText, timeLeftText, progressSlider, star,
@@ -96,7 +97,7 @@ class SeasonPassPopupSystem : public Ecs::SystemBase {
   void welcomeBuyers();
 };
 
-// The pass is the player's for the rest of the season.
+// The pass is the player's for the rest of the season. One that comes after the season's end is for the next.
 void ActivateSeasonPass(World&, std::string_view source);
 
 }  // namespace Game

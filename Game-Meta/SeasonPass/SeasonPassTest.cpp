@@ -7,10 +7,12 @@
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
+#include "app/TimeManager.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Json.h"
 #include "services/Settings.h"
+#include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 
 using namespace Game;
@@ -182,6 +184,52 @@ TEST_F(SeasonPass, IsSoldInTheStoreThatIsOpen) {
   const Entity offer = EntityOf(*menu.The<BuyPopupCompSeasonPass>().webStoreBuyGroup);
   ASSERT_TRUE(offer.HasComponent<ProductPriceComp>());
   EXPECT_EQ(offer.GetComponent<ProductContentComp>().extraCoinText->text, "+500");
+}
+
+TEST_F(SeasonPass, AVisitWithAClockThatIsBehindEndsNoSeason) {
+  activate();
+  season.collectedKeyCount = 4;
+  for (const DateTime then : {DateTime::FromDate(2026, 2, 20, 12), DateTime::FromDate(2025, 3, 5, 12), now}) {
+    MenuRun menu(then);
+    menu.Frames(30);
+    EXPECT_TRUE(season.IsSeasonPassActivated());
+    EXPECT_EQ(season.collectedKeyCount, 4);
+    EXPECT_LE(season.periodTimer.TimeLeft(then).Days(), 31) << "if the clock was ahead when it began";
+  }
+  MenuRun menu(DateTime::FromDate(2026, 4, 1, 0, 5));
+  menu.Frames(30);
+  EXPECT_FALSE(season.IsSeasonPassActivated());
+}
+
+// In a level, beside a shop that was left open, or while the game does not know yet how late it is.
+TEST_F(SeasonPass, OneThatComesAfterTheMonthsEndIsForTheNewMonth) {
+  const DateTime april = DateTime::FromDate(2026, 4, 1, 0, 5);
+  for (const bool isTimeKnown : {true, false}) {
+    TestTimeProvider::SetDateTime(now);
+    season.StartNewSeason();
+    const int before = gold();
+    TestTimeProvider::SetDateTime(april);
+    if (!isTimeKnown) TimeManager::Freeze();
+    {
+      LevelRun run("001");
+      ActivateSeasonPass(run.GetWorld(), "shop");
+      run.Frames(2);
+    }
+    MenuRun menu(april);
+    menu.Frames(30);
+    EXPECT_TRUE(season.IsSeasonPassActivated()) << isTimeKnown;
+    EXPECT_EQ(season.lastSeasonMonth, 4);
+    EXPECT_EQ(gold() - before, 1) << "the free gift of the first step";
+  }
+}
+
+TEST_F(SeasonPass, NewStepsOfANewSeasonAreAnnounced) {
+  season.lastAnimatedGiftStepLevel = 20;  // last month
+  season.StartNewSeason();
+  season.collectedKeyCount = 3;
+  MenuRun menu(now);
+  menu.Frames(30);
+  EXPECT_EQ(menu.The<SeasonPassEventButtonComp>().timeLeftText->text, "OPEN");
 }
 
 // Three steps are open, the first free gift was taken, and keys are still on their way to the counter.

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
@@ -36,6 +37,20 @@ Routine scrollInNextFrame(Entity popup, std::string titleId) {
   if (popup.IsAlive()) popup.GetComponent<ShopPopupComp>().SetScrollPos(titleId);
 }
 
+// Says whether all has come, or what is still to be won and by when.
+const GameObject& thanksFor(const std::vector<GiftGroup>& goods) {
+  const auto has = [&](GiftType type) {
+    return std::ranges::any_of(
+        goods, [type](const GiftGroup& group) { return std::ranges::count(group.gifts, type, &Gift::giftType) > 0; });
+  };
+  if (has(GiftType::SeasonPassActivation))
+    return GetTemplate("SeasonPassBoughtPopup", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}});
+  if (!has(GiftType::GrandDeal)) return GetTemplate("IAPSuccessPopup");
+  const GrandDealData& deals = GrandDealData::Get();
+  if (!deals.IsOnOffer()) return GetTemplate("GrandDealWaitsPopup");
+  return GetTemplate("GrandDealBoughtPopup", {{"time", TimeLeftText(deals.currentSessionData.eventPeriodTimer)}});
+}
+
 void grant(World& world, const UnclaimedIAP& bought) {
   const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
   if (!goods) {  // they come when the settings do
@@ -43,9 +58,9 @@ void grant(World& world, const UnclaimedIAP& bought) {
     Instantiate(world, GetTemplate("IAPLaterPopup"));
     return;
   }
-  Instantiate(world, GetTemplate("IAPSuccessPopup"));
   for (const GiftGroup& group : *goods) group.Claim(world, bought.source);
   ProcessClaimedGifts(world);
+  Instantiate(world, thanksFor(*goods));
 }
 
 }  // namespace

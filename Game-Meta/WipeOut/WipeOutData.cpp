@@ -105,7 +105,6 @@ void WipeOutData::ResetSession() {
 }
 
 void WipeOutData::FollowTheClock() {
-  beginNowAtTheLatest(sessionFailedTimer);
   if (inActiveSession) beginNowAtTheLatest(activeSession->sessionTimer);
 
   if (!inActiveSession && IsEventPeriodOver(periodTimer)) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "services/Settings.h"
 
@@ -22,6 +23,7 @@ struct WipeOutTest : testing::Test {
   }
   void Wait(double hours) {
     TestTimeProvider::SetDateTime(joined + TimeSpan::FromMinutes(hours * 60));
+    PlayerData::FollowTheClock();
     data.FollowTheClock();
   }
   void WinSteps(int count) {

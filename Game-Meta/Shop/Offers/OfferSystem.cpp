@@ -43,8 +43,10 @@ int countPurchases(const std::vector<std::string>& productIds) {
 
 bool isRatingDue() {
   const MiscSettings& settings = GlobalSettings<MiscSettings>::Instance();
-  const int lastDay = OfferData::Get().lastRateUsShowDay;
-  const int days = InstallInformation::Get().GetDaysSinceInstall() - lastDay;
+  const int today = InstallInformation::Get().GetDaysSinceInstall();
+  int& lastDay = OfferData::Get().lastRateUsShowDay;
+  lastDay = std::min(lastDay, std::max(today, 0));  // the clock was ahead on that day
+  const int days = today - lastDay;
   return level() >= settings.showRateUsLevel && (lastDay == -1 || days >= settings.showRateUsIntervalInDays);
 }
 

@@ -1,6 +1,7 @@
 #include "Game/Scripts/Booster/BoosterData.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/ProgressData.h"
 #include "core/Words.h"
@@ -58,8 +59,14 @@ bool BoosterData::IsUnlimitedState(BoosterType type) const {
   return place && !(this->*place->unlimited).IsDone();
 }
 
+// As long as the clock shows when the player left, new time would begin then.
 void BoosterData::EarnUnlimitedBooster(BoosterType type, TimeSpan time) {
-  if (const Place* place = placeOf(type)) (this->*place->unlimited).Start(UnlimitedTimeLeft(type) + time);
+  const Place* place = placeOf(type);
+  if (!place) return;
+  if (TimeProvider::IsFrozen())
+    this->*place->unclaimedMinutes += static_cast<int>(std::ceil(time.TotalMinutes()));
+  else
+    (this->*place->unlimited).Start(UnlimitedTimeLeft(type) + time);
 }
 
 TimeSpan BoosterData::UnlimitedTimeLeft(BoosterType type) const {
@@ -78,8 +85,10 @@ void BoosterData::SetTutorialShown(BoosterType type, bool shown) {
 
 void BoosterData::AddUnclaimedUnlimitedTimes() {
   for (const Place& place : kPlaces) {
-    if (int& minutes = this->*place.unclaimedMinutes; minutes > 0)
-      EarnUnlimitedBooster(place.type, TimeSpan::FromMinutes(std::exchange(minutes, 0)));
+    int& minutes = this->*place.unclaimedMinutes;
+    if (minutes <= 0) continue;
+    EarnUnlimitedBooster(place.type, TimeSpan::FromMinutes(std::exchange(minutes, 0)));
+    Save();
   }
 }
 

@@ -13,7 +13,7 @@ struct BoosterData : SaveRecord<BoosterData> {
   int timeBoosterCount = 0, tailCutterBoosterCount = 0;
   bool timeBoosterTutorialShown = false, tailCutterBoosterTutorialShown = false;
   Vesko::DateTimeTimer unlimitedTimerTimeBooster, unlimitedTimerTailCutterBooster;
-  int unclaimedUnlimitedByMinutesTimeBooster = 0;  // become unlimited time when the document is loaded
+  int unclaimedUnlimitedByMinutesTimeBooster = 0;  // become unlimited time once it is known how late it is
   int unclaimedUnlimitedByMinutesTailCutterBooster = 0;
 
   int GetBoosterCount(BoosterType) const;  // 0 for what is no booster

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
+#include "Game/Scripts/Booster/BoosterData.h"
+#include "app/PlayerData.h"
+#include "engine/Preferences.h"
+#include "tests/AllEvents.h"
+
+using namespace Vesko;
+
+namespace Game {
+namespace {
+
+const DateTime kNoon = DateTime::FromDate(2026, 3, 10, 12), kNineHoursWest = DateTime::FromDate(2026, 3, 10, 3);
+
+TEST(FollowTheClock, AFlightWestMakesNoUnlimitedBoostersLonger) {
+  TestTimeProvider::SetDateTime(kNoon);
+  BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(10));
+  MenuRun menu(kNineHoursWest);
+  menu.Frames(30);
+  EXPECT_LE(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 10);
+}
+
+TEST(FollowTheClock, AFlightWestMakesNoLuckyTimeLonger) {
+  TestTimeProvider::SetDateTime(kNoon);
+  auto& settings = GlobalSettings<SessionEventRemoteSettings>::Instance();
+  settings.enableAfterReachedLevel = 1;
+  settings.prizingProbabilityAfterConditionMet = 100;
+  SessionEventData& lucky = SessionEventData::Get();
+  lucky.StartNewDay();
+  lucky.state = SessionEventState::Prize;
+  ASSERT_TRUE(lucky.TryToGivePrize(ConditionGroup::Win));
+  const double minutes = lucky.prizeTimer.GetTimeLeftOfFirst().TotalMinutes();
+  MenuRun menu(kNineHoursWest);
+  menu.Frames(30);
+  EXPECT_LE(lucky.prizeTimer.GetTimeLeftOfFirst().TotalMinutes(), minutes);
+}
+
+TEST(FollowTheClock, AFlightWestMakesNoPauseLonger) {
+  TestTimeProvider::SetDateTime(kNoon);
+  JoinAllEvents();
+  ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = 120;
+  WipeOutData& pond = WipeOutData::Get();
+  pond.periodTimer.StartDaily(kNoon, 0, 0, 0);
+  pond.StepFail();
+  pond.inActiveSession = false;  // its popup was seen
+  SessionEventData& lucky = SessionEventData::Get();
+  lucky.StartNewDay();
+  lucky.state = SessionEventState::Cooldown;
+  lucky.cooldownTimer.Start(TimeSpan::FromMinutes(30));
+  MenuRun menu(kNineHoursWest);
+  menu.Frames(30);
+  EXPECT_LE(pond.sessionFailedTimer.GetTimeLeftOfFirst().TotalMinutes(), 30);
+  EXPECT_LE(lucky.cooldownTimer.GetTimeLeftOfFirst().TotalMinutes(), 30);
+}
+
+// Until the server has told the time, the clock stands where the player left.
+TEST(FollowTheClock, WhatIsBoughtOutsideTheGameLastsItsTime) {
+  HeartData::Get().unlimitedTimer = {};
+  MenuRun menu;
+  menu.Frames(20);
+  TimeProvider::ChangeTimeProvider(std::make_shared<TimeProviderWithTimeOffset>(TimeSpan::FromMinutes(-60)));
+  TellFocus(false);
+  TellFocus(true);
+  ASSERT_TRUE(TimeProvider::IsFrozen());
+  Heart::Instance().EarnUnlimitedHeart(TimeSpan::FromMinutes(60));
+  BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(60));
+  menu.Frames(20);
+  ASSERT_FALSE(TimeProvider::IsFrozen());
+  EXPECT_NEAR(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60, 1);
+  EXPECT_NEAR(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);
+}
+
+// A gift from outside, to a player who was away for two hours.
+TEST(FollowTheClock, UnlimitedBoostersThatWaitInTheDocumentLastTheirTime) {
+  PlayerData::Get().boosterData.unclaimedUnlimitedByMinutesTimeBooster = 60;
+  ASSERT_TRUE(PlayerData::SaveImmediately());
+  App::Reset();
+  const TimeSpan away = TimeSpan::FromMinutes(120);
+  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNow",
+                       std::to_string((DateTime::SystemLocal() - away).ticks));
+  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNowUtc",
+                       std::to_string((DateTime::SystemUtc() - away).ticks));
+  MenuRun menu;
+  menu.Frames(20);
+  ASSERT_FALSE(TimeProvider::IsFrozen());
+  EXPECT_NEAR(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);
+}
+
+}  // namespace
+}  // namespace Game
