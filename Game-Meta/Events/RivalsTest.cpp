@@ -12,5 +12,10 @@ TEST(Rivals, EachHasANameOfItsOwnAsLongAsThereAreSome) {
   for (const int gone : {-1, 3}) EXPECT_EQ(names.GetUsername(gone), "Ann");
 }
 
+TEST(Rivals, HaveNamesThatFitNarrowColumns) {
+  for (const std::string& name : BotUsernameContainer::Instance().usernames) EXPECT_EQ(ShortName(name), name);
+  EXPECT_EQ(ShortName("Wolfgangus123"), "Wolfgang...");
+}
+
 }  // namespace
 }  // namespace Game

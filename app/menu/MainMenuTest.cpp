@@ -5,6 +5,7 @@
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Economy/HeartSystem.h"
+#include "Game-Meta/Gifts/Gift.h"
 #include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
@@ -17,6 +18,7 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
 #include "app/profile/ProfileSystem.h"
+#include "core/Coroutines.h"
 #include "engine/Preferences.h"
 #include "engine/Scenes.h"
 #include "services/Settings.h"
@@ -171,6 +173,24 @@ TEST(MainMenu, ShowsOneThingAtATime) {
   EXPECT_FALSE(schedule.HasRunningTask()) << "also one that fails comes to an end";
   EXPECT_TRUE(log.Has("first fails"));
   EXPECT_EQ(begun.size(), 1U) << "the others have to ask again";
+}
+
+Routine Sell(World& world) {
+  co_await UntilGone(ShopSystem::InstantiateShopPopup(world, ShopOpenedEventType::NoEvent));
+}
+
+// Other coins wait for the end of the task.
+TEST(MainMenu, CoinsThatATaskSellsAreCountedAtOnce) {
+  OfferData::Get().lastRateUsShowDay = 100000;
+  MenuRun menu;
+  menu.Frames(60);
+  menu.Systems().Get<MainMenuScheduleSystem>().Request("Sell", Sell(menu.GetWorld()));
+  menu.Frames(60);
+  ASSERT_TRUE(menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask());
+  const int before = GoldCoin::Instance().DisplayValue();
+  GiftGroup::SingleGift(GiftType::Coin, 500).Claim(menu.GetWorld(), "shop");
+  menu.Frames(180);
+  EXPECT_EQ(GoldCoin::Instance().DisplayValue(), before + 500);
 }
 
 // From the start on the clock shows when the player left, until the server has answered.
