@@ -80,8 +80,10 @@ void SnakeBombSystem::warn(SnakeBombComp& bomb) {
 
 void SnakeBombSystem::Render() {
   Q().For([](const BombHolderSnakeComp& holder, const SnakeModelComp& model) {
-    GameObject& bomb = *holder.bombEntity.GetComponent<SnakeBombComp>().model;
-    Ride(GetTransform(holder.bombEntity), model, {.fromHead = 0.7f, .hidden = &bomb});  // but its seconds count
+    const SnakeBombComp& bomb = holder.bombEntity.GetComponent<SnakeBombComp>();
+    Ride(GetTransform(holder.bombEntity), model, {.fromHead = 0.7f, .hidden = bomb.model.Get()});
+    // Its seconds count also below a crate, beside that one's number.
+    bomb.timerText->transform().SetLocalPosition(bomb.model->ActiveSelf() ? Vec3(0) : Vec3(0, 0, 0.42f));
   });
 }
 

@@ -106,11 +106,12 @@ void DirtySnakeSystem::Awake() {
 }
 
 void DirtySnakeSystem::Update() {
-  Q().For([](const DirtySnakeComp& dirty, const SnakeComp& snake) {
+  Q().For([](const DirtySnakeComp& dirty, const SnakeComp& snake, const SnakeModelComp& model) {
     PathWalker walker = PathMath::GetStartWalker(snake.interpolatedPointsWorld);
     PathMath::Walk(snake.interpolatedPointsWorld, walker, 0.5f);
     for (const Ref<GameObject>& particles : dirty.dirtySnakeParticles) {
       particles->transform.SetPosition(walker.currentPosition);
+      ShowWorn(*particles, model, CellsTo(walker.currentIdx));
       PathMath::Walk(snake.interpolatedPointsWorld, walker, 1);
     }
   });

@@ -73,7 +73,7 @@ void HeadOnlySnakeSystem::Render() {
     PathWalker walker = PathMath::GetEndWalker(line);
     PathMath::WalkBack(line, walker, kFromTail);
     const Vec3 position = walker.currentPosition;
-    ShowWorn(*headOnly.stickTailModelGo, model, CellAt(walker.currentIdx));
+    ShowWorn(*headOnly.stickTailModelGo, model, CellsTo(walker.currentIdx));
     PathMath::Walk(line, walker, 0.1f);
     headOnly.stickTailModelGo->transform.SetPose(position - kUp * 0.25f,
                                                  LookRotation(walker.currentPosition - position));

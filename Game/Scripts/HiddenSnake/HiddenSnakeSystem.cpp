@@ -71,7 +71,7 @@ void HiddenSnakeSystem::Render() {
     const float radius = model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.GetRadius(kFromTail / model.bodyLength -
                                                                                         model.bodyLength + 1);
     GetTransform(hidden.hiddenSnakeIndicator).SetPosition(walker.currentPosition + kUp * radius);
-    ShowWorn(GetGameObject(hidden.hiddenSnakeIndicator), model, CellAt(walker.currentIdx));
+    ShowWorn(GetGameObject(hidden.hiddenSnakeIndicator), model, CellsTo(walker.currentIdx));
   });
 }
 

@@ -131,6 +131,9 @@ void HoleCarrierSnakeSystem::AfterRender() {
     carrier.holeGoe->transform.SetPosition(hole);
 
     const HoleCarrierModelComp& tie = carrier.holeCarrierModelEntity.GetComponent<HoleCarrierModelComp>();
+    const float toHole = static_cast<float>(snake.pointsGrid.size()) - 1;
+    ShowWorn(*tie.holeSideBone, model, toHole);
+    for (const Ref<GameObject>& cord : {tie.midBone, tie.snakeSideBone}) ShowWorn(*cord, model, toHole - 0.5f);
     const Vec3 towardsSnake = Normalized(end - hole);
     const Vec3 snakeSide = end + kUp * 0.1f, holeSide = hole + towardsSnake * 0.5f,
                middle = (snakeSide + holeSide) * 0.5f;

@@ -81,14 +81,17 @@ void PushBridge(Entity owner, HollowSnakeGapPoint& gap, const SnakeComp& snake, 
   gap.hollowOffsetSpring.velocity += Normalized(push) * kPush;
 }
 
-void PlaceArches(HollowSnakeComp& hollow, const std::vector<Vec3>& line) {
+void PlaceArches(HollowSnakeComp& hollow, const SnakeModelComp& model) {
+  const std::vector<Vec3>& line = model.renderPointsWorld;
   const int last = static_cast<int>(line.size()) - 1;
   const auto at = [&](int index) { return line[static_cast<std::size_t>(std::clamp(index, 0, last))]; };
   for (std::size_t i = 0; i < hollow.gapPointList.size(); ++i) {
     const HollowSnakeGapPoint& gap = hollow.gapPointList[i];
     const Span span = SpanOf(gap);
-    for (const auto& [arch, end] : {std::pair(gap.modelTransforms[0], span.from), {gap.modelTransforms[1], span.to}})
+    for (const auto& [arch, end] : {std::pair(gap.modelTransforms[0], span.from), {gap.modelTransforms[1], span.to}}) {
       arch->transform.SetPose(at(end), LookRotation(at(end - 1) - at(end + 1), arch->transform.Up()));
+      ShowWorn(*arch, model, static_cast<float>(gap.gridIdx));
+    }
     if (i == 0 || hollow.gapPointList[i - 1].gridIdx != gap.gridIdx - 1) continue;
     gap.modelTransforms[0]->SetActive(false);  // one long gap
     hollow.gapPointList[i - 1].modelTransforms[1]->SetActive(false);
@@ -147,14 +150,18 @@ void HollowSnakeSystem::BeforeSnakeRender() {
     std::vector<int>& gaps = model.snakeBodyLineRenderer3D->tovriPathData.ignoreSegmentsIndices;
     std::vector<int>& solid = hollow.hollowBodyLineRenderer3D->tovriPathData.ignoreSegmentsIndices;
     if (gaps.size() + solid.size() + 1 == model.renderPointsWorld.size()) return;
-    model.snakeBodyLineRenderer3D->renderDirty = true;
+    model.snakeBodyLineRenderer3D->renderDirty = hollow.hollowBodyLineRenderer3D->renderDirty = true;
     gaps.clear();
     solid.clear();
     for (int segment = 1; segment < static_cast<int>(model.renderPointsWorld.size()); ++segment) {
-      const bool isOpen = std::ranges::any_of(hollow.gapPointList, [&](const HollowSnakeGapPoint& gap) {
-        return segment > SpanOf(gap).from && segment <= SpanOf(gap).to;
-      });
-      (isOpen ? gaps : solid).push_back(segment);
+      bool isOpen = false, isCovered = false;  // then neither is drawn: the bridge would lie on the crate
+      for (const HollowSnakeGapPoint& gap : hollow.gapPointList) {
+        if (segment <= SpanOf(gap).from || segment > SpanOf(gap).to) continue;
+        isOpen = true;
+        isCovered |= model.snakeModelActiveness.IsCovered(gap.gridIdx);
+      }
+      if (isOpen) gaps.push_back(segment);
+      if (!isOpen || isCovered) solid.push_back(segment);
     }
   });
 }
@@ -162,7 +169,7 @@ void HollowSnakeSystem::BeforeSnakeRender() {
 void HollowSnakeSystem::AfterRender() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, HollowSnakeComp& hollow, const SnakeModelComp& model, const SnakeComp& snake) {
-    PlaceArches(hollow, model.renderPointsWorld);
+    PlaceArches(hollow, model);
     TovriLineRenderer3D& bridge = *hollow.hollowBodyLineRenderer3D;
     for (HollowSnakeGapPoint& gap : hollow.gapPointList) {
       PushBridge(entity, gap, snake, grid);

@@ -66,7 +66,7 @@ void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& 
       snake.pointsWorld.push_back((*around)[static_cast<std::size_t>(i)] +
                                   kUp * HeightOnBack(model, first + i - halfCell, kHeight));
     doll.GetComponent<SnakeModelComp>().snakeModelActiveness.headInActivators.Set(
-        LockConstants::CrateSnakeKey, model.snakeModelActiveness.IsCovered(CellAt(first)));
+        LockConstants::CrateSnakeKey, model.snakeModelActiveness.IsCovered(RoundToInt(CellsTo(first))));
     snake.interpolatedPointsWorld = snake.pointsWorld;
     snake.snakeWorldPointsCount = static_cast<int>(snake.pointsWorld.size());
     around = &snake.pointsWorld;
@@ -77,7 +77,7 @@ void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& 
 
 void MatryoshkaSnakeSystem::Awake() {
   CarryToSnakes<MatryoshkaSnakeComp>(world());
-  Q().For([this](MatryoshkaSnakeComp& dolls, const SnakeComp& snake, const SnakeModelComp& model) {
+  Q().For([this](MatryoshkaSnakeComp& dolls, const SnakeComp& snake, SnakeModelComp& model) {
     for (const Ref<GameObject>& prefab : dolls.insideSnakePrefabs) {
       const Entity doll = Instantiate(world(), *prefab);
       SetAsleep(doll, true);
@@ -85,6 +85,10 @@ void MatryoshkaSnakeSystem::Awake() {
       dolls.insideSnakeEntities.push_back(doll);
     }
     UpdateInsideSnakePoints(dolls, snake, model);
+    // The rest that it wears lies on the last one, behind that one's head.
+    const auto count = static_cast<float>(dolls.insideSnakeEntities.size());
+    model.backFrom = 0.5f * count + 0.8f;
+    model.backHeight = kHeight * count;
   });
 }
 

@@ -52,7 +52,7 @@ void LayAlongBack(const SnakeComp& snake, const SnakeModelComp& model, RopeComp&
     rope.pointsWorld.push_back(body[i] + kUp * HeightOnBack(model, static_cast<int>(i), kBackHeight));
   rope.interpolatedPointsWorld = rope.pointsWorld;
   rope.worldPointsCount = static_cast<int>(rope.pointsWorld.size());
-  ShowWorn(*rope.indicatorTransform, model, CellAt(static_cast<int>(body.size() / 2)));
+  ShowWorn(*rope.indicatorTransform, model, CellsTo(static_cast<int>(body.size() / 2)));
 }
 
 }  // namespace

@@ -16,6 +16,8 @@ LEVEL_WORDS({.place = kSnake, .word = "royal", .mechanic = MechanicType::RoyalTo
 
 namespace {
 
+constexpr float kBehindCrown = 1.1f, kCloakThickness = 0.12f;  // for what else he wears
+
 void SetHoleAnimated(Entity hole, bool animated) {
   if (hole.HasComponent<SingleEntryHoleComp>())
     hole.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(animated);
@@ -31,7 +33,9 @@ Routine LeaveWhenOpen(Entity lock, Ref<Animator> animator) {
 
 void RoyalSnakeSystem::Awake() {
   CarryToSnakes<RoyalSnakeComp>(world());
-  Q().For([this](Entity entity, RoyalSnakeComp& royal, const SnakeComp& snake) {
+  Q().For([this](Entity entity, RoyalSnakeComp& royal, const SnakeComp& snake, SnakeModelComp& model) {
+    model.backFrom = std::max(model.backFrom, kBehindCrown);
+    model.backHeight += kCloakThickness;
     royal.crownEntity = Instantiate(world(), *royal.kingCrownEntityPrefab, {.parent = &GetTransform(entity)});
     royalLockFreeHoleTypes.insert(snake.type);
   });
@@ -80,7 +84,7 @@ void RoyalSnakeSystem::unchain(Entity hole, Entity lock) {
 
 // The crown sits on the head, and the cloak lies along the back behind it.
 void RoyalSnakeSystem::Render() {
-  constexpr float kCrownHeight = 0.5f, kCloakHeight = 0.6f, kCloakLength = 1;
+  constexpr float kCrownHeight = 0.5f - kCloakThickness, kCloakHeight = 0.6f, kCloakLength = 1;
   Q().For([](Entity snake, const RoyalSnakeComp& royal, const SnakeModelComp& model) {
     Vec3 head = model.headBoneTransform->transform.Position();
     if (snake.HasComponent<SnakeMoveToHoleComp>())
@@ -90,7 +94,7 @@ void RoyalSnakeSystem::Render() {
     const auto facing = [&](Vec3 direction) {
       return direction == Vec3(0) ? crown.Rotation() : LookRotation(direction, crown.Up());
     };
-    crown.SetPose(head + kUp * kCrownHeight, facing(-neck.direction));
+    crown.SetPose(head + kUp * (kCrownHeight + model.backHeight), facing(-neck.direction));
 
     const std::vector<Ref<GameObject>>& bones = royal.crownEntity.GetComponent<RoyalSnakeCrownComp>().boneArray;
     const std::size_t last = bones.size() - 1;
@@ -100,7 +104,7 @@ void RoyalSnakeSystem::Render() {
       const float behind = kCloakLength * static_cast<float>(i) / static_cast<float>(last);
       const BodyPlace below = BodyAt(model, 0.5f + behind);
       bones[i]->transform.SetPosition(below.position + onBack);
-      ShowWorn(*bones[i], model, below.cell);
+      ShowWorn(*bones[i], model, below.cells);
     }
     ShowWorn(*royal.crownEntity.GetComponent<RoyalSnakeCrownComp>().crownModel, model, 0);
     bones[0]->transform.SetRotation(facing(-neck.direction));

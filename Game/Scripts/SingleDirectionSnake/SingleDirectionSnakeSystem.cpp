@@ -49,9 +49,13 @@ void SingleDirectionSnakeSystem::OnEnteringHoleEvent() {
 void SingleDirectionSnakeSystem::Render() {
   Q().For([](const SingleDirectionSnakeComp& way, const SnakeModelComp& model) {
     const BodyPlace start = BodyAt(model, 0.6f);
-    const Vec3 onBack = kUp * start.radius, from = start.position + onBack;
-    const Vec3 to = model.renderPointsWorld.back() + onBack;
+    const std::vector<Vec3>& line = model.renderPointsWorld;
+    const Vec3 onBack = kUp * start.radius, from = start.position + onBack, to = line.back() + onBack;
     const Quat towardsHead = LookRotation(-start.direction);
+    const float last = CellsTo(static_cast<int>(line.size()) - 1);
+    ShowWorn(*way.arrowModelStart, model, start.cells);
+    ShowWorn(*way.arrowModelEnd, model, last);
+    way.arrowModelMid->SetActive(model.snakeModelActiveness.coveredCells.empty());
     way.arrowModelStart->transform.SetPose(from, towardsHead);
     way.arrowModelMid->transform.SetPose(from - kUp * 0.01f, towardsHead);
     way.arrowModelMid->transform.SetLocalScale({1, 1, glm::distance(from, to) + 0.025f});

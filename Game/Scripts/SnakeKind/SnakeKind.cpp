@@ -19,15 +19,14 @@ BodyPlace BodyAt(const SnakeModelComp& model, float fromHead) {
   PathWalker walker = PathMath::GetStartWalker(line);
   PathMath::Walk(line, walker, fromHead);
   const Vec3 position = walker.currentPosition;
-  const int cell = CellAt(walker.currentIdx);
+  const float cells = CellsTo(walker.currentIdx);
   PathMath::Walk(line, walker, 0.1f);
   const float radius = model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.GetRadius(1 - fromHead / model.bodyLength);
-  return {position, Normalized(walker.currentPosition - position), radius, cell};
+  return {position, Normalized(walker.currentPosition - position), radius, cells};
 }
 
-int CellAt(int point) {
-  const int perCell = SnakeUtils::EdgeCount(1);
-  return (point + perCell / 2) / perCell;
+float CellsTo(int point) {
+  return static_cast<float>(point) / static_cast<float>(SnakeUtils::EdgeCount(1));
 }
 
 float FromHeadToCell(const SnakeComp& snake, const SnakeModelComp& model, int cell) {
@@ -37,24 +36,33 @@ float FromHeadToCell(const SnakeComp& snake, const SnakeModelComp& model, int ce
   return PathMath::GetLength(line.first(static_cast<std::size_t>(at.currentIdx) + 1)) + at.currentDistanceToIdx;
 }
 
-void ShowWorn(GameObject& thing, const SnakeModelComp& model, int cell) {
-  thing.SetActive(!model.snakeModelActiveness.IsCovered(cell));
+namespace {
+
+bool IsCovered(const SnakeModelComp& model, float cells, float reach) {
+  const SnakeModelActiveness& shown = model.snakeModelActiveness;
+  return shown.IsCovered(RoundToInt(std::max(cells - reach, 0.0f))) || shown.IsCovered(RoundToInt(cells + reach));
+}
+
+}  // namespace
+
+void ShowWorn(GameObject& thing, const SnakeModelComp& model, float cells) {
+  thing.SetActive(!IsCovered(model, cells, 0.2f));
 }
 
 // It rises in the next cell only: halfway up it would stick out.
 float HeightOnBack(const SnakeModelComp& model, int point, float height) {
-  const int halfCell = SnakeUtils::EdgeCount(0.5f);
-  const auto isCovered = [&](int at) { return model.snakeModelActiveness.IsCovered(CellAt(at)); };
-  return isCovered(point - halfCell) || isCovered(point + halfCell) ? 0 : height;
+  return IsCovered(model, CellsTo(point), 0.5f) ? 0 : height;
 }
 
 void Ride(Transform& thing, const SnakeModelComp& model, const Riding& riding) {
-  const BodyPlace place = BodyAt(model, riding.fromHead);
-  thing.SetPosition(place.position + kUp * (place.radius * riding.lift));
+  constexpr float kFreeEnd = 0.5f;  // nothing lies along there
+  const bool isOnEnd = riding.fromHead > model.bodyLength - kFreeEnd;
+  const BodyPlace place = BodyAt(model, std::max(riding.fromHead, model.backFrom));
+  thing.SetPosition(place.position + kUp * (place.radius * riding.lift + (isOnEnd ? 0 : model.backHeight)));
   // Its own up instead of the world's: it leans into the hole with the body, and doesn't turn round there.
   if (riding.facesTail != 0 && place.direction != Vec3(0))
     thing.SetRotation(LookRotation(place.direction * riding.facesTail, thing.Up()));
-  ShowWorn(riding.hidden ? *riding.hidden : thing.gameObject, model, place.cell);
+  ShowWorn(riding.hidden ? *riding.hidden : thing.gameObject, model, place.cells);
 }
 
 Vec3 TrailingEnd(Entity goingHome) {

@@ -59,16 +59,16 @@ struct BodyPlace {
   Vec3 position{0};   // on the axis of the drawn body
   Vec3 direction{0};  // towards the tail; zero where the body ends
   float radius = 0;   // of the body, there
-  int cell = 0;       // of its cells, from the head
+  float cells = 0;    // from the head: along its body, also round corners
 };
 BodyPlace BodyAt(const SnakeModelComp&, float fromHead);
-int CellAt(int point);  // of its line
+float CellsTo(int point);  // of its line, from the head
 // How far from the head that cell is drawn: the body is shorter round corners, and while it carries or swallows
 // something.
 float FromHeadToCell(const SnakeComp&, const SnakeModelComp&, int cell);
 
-// What a snake wears is seen as long as nothing covers the cell that carries it.
-void ShowWorn(GameObject& thing, const SnakeModelComp&, int cell);
+// What a snake wears is seen as long as nothing covers the place that carries it, so many cells from the head.
+void ShowWorn(GameObject& thing, const SnakeModelComp&, float cells);
 // What lies along its back, so high above its line, is pressed down there. `point` is one of that line.
 float HeightOnBack(const SnakeModelComp&, int point, float height);
 

@@ -13,6 +13,8 @@ SYSTEM_PHASES(SnakeLockSystem, SnakeCantTakeInputFeedbackUpdate)
 
 namespace {
 
+constexpr float kFromHead = 0.4f;
+
 void SetLocked(Entity snake, bool locked) {
   constexpr auto kKey = LockConstants::SnakeLockKey;
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
@@ -34,7 +36,7 @@ void SnakeLockSystem::Awake() {
   Q().For([this](Entity entity, LockedSnakeComp& locked, const SnakeComp& snake) {
     SetLocked(entity, true);
     PathWalker walker = PathMath::GetStartWalker(snake.pointsWorld);
-    PathMath::Walk(snake.pointsWorld, walker, 0.4f);
+    PathMath::Walk(snake.pointsWorld, walker, kFromHead);
     const Vec3 onGround = walker.currentPosition * Vec3(1, 0, 1);
     locked.snakeLockEntity = Instantiate(
         world(), *locked.snakeLockerPrefabEntity,
@@ -60,12 +62,11 @@ void SnakeLockSystem::Update() {
   Q().For([](Entity entity, const SnakeLockComp& lock) {
     if (!lock.lockedSnakeEntity.IsAlive()) return;
     const SnakeModelComp& model = lock.lockedSnakeEntity.GetComponent<SnakeModelComp>();
-    ShowWorn(GetGameObject(entity), model, 0);
-    for (std::size_t i = 0; i < lock.chainEntities.size(); ++i) {
-      const int behind = static_cast<int>(i) + 2, ahead = behind - 1;
-      if (lock.chainEntities[i].IsAlive())
-        ShowWorn(GetGameObject(lock.chainEntities[i]), model,
-                 model.snakeModelActiveness.IsCovered(ahead) ? ahead : behind);
+    ShowWorn(GetGameObject(entity), model, kFromHead);
+    float between = 1.5f;  // two cells
+    for (const Entity chain : lock.chainEntities) {
+      if (chain.IsAlive()) ShowWorn(GetGameObject(chain), model, between);
+      ++between;
     }
   });
   Q().Exclude<DestroyChainComp>().For([this](Entity entity, SnakeLockComp& lock) {

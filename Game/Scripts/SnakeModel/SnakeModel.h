@@ -56,6 +56,9 @@ struct SnakeModelComp {
   float legOffset = 0.3f;
   float legAnimationSpeed = 1;  // seconds of a step for each unit that the head moves
 
+  // What lies along its back leaves room for the rest that it wears from there on, and so much higher.
+  float backFrom = 0, backHeight = 0;
+
   SnakeModelActiveness snakeModelActiveness;
   std::vector<Vec3> renderPointsWorld;  // head first
   Vec3 headLookTarget{0};               // set anew in every frame

@@ -96,7 +96,7 @@ void TurretHolderSystem::Render() {
     const BodyPlace place = BodyAt(model, std::min(fromHead, model.bodyLength - kBeforeEnd));
     Transform& turret = GetTransform(holder.turretEntity);
     turret.SetPosition(BodyAt(model, fromHead).position + kUp * place.radius);
-    ShowWorn(turret.gameObject, model, holder.snakePartIndex);
+    ShowWorn(turret.gameObject, model, static_cast<float>(holder.snakePartIndex));
     if (place.direction == Vec3(0)) return;
     const Quat wanted = LookRotation(-place.direction, kUp);
     const float angle = AngleBetween(turret.Rotation(), wanted);

@@ -153,7 +153,7 @@ void WorkerSnakeSystem::Render() {
       Ride(GetTransform(placer), model, {.fromHead = FromHeadToCell(snake, model, cell)});
       for (const Entity entity : ConesOf(placer)) {
         if (entity.HasComponent<TrafficConeAnimComp>()) continue;
-        ShowWorn(GetGameObject(entity), model, cell);
+        ShowWorn(GetGameObject(entity), model, static_cast<float>(cell));
         GetTransform(entity).SetPosition(GetTransform(placer).Position());
         GetTransform(entity).SetLocalScale(Vec3(entity.GetComponent<TrafficConeComp>().onSnakeScale));
       }
