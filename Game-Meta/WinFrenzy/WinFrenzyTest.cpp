@@ -153,6 +153,14 @@ TEST(ComboRing, PaysWhenItIsFilledQuickly) {
   }
 }
 
+// Three levels in ten have no third one.
+TEST(ComboRing, IsFilledByTwoQuickSnakes) {
+  ComboRing ring{.targetTime = Settings().targetFillAmount};
+  EXPECT_FALSE(ring.Add(Settings().fillAmountPerSnake));
+  for (int frame = 0; frame < 5 * 60; ++frame) ring.Update(1 / 60.0f);
+  EXPECT_TRUE(ring.Add(Settings().fillAmountPerSnake));
+}
+
 TEST(MagicTimer, BringsSecondsForSnakesInQuickSuccession) {
   BeginFrenzy(WinFrenzyType::MagicTimer);
   Settings().targetFillAmount = 10;
