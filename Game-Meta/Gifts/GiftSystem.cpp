@@ -108,8 +108,10 @@ std::string BoxSprite(GiftGroupType type) {
   throw std::invalid_argument(fmt::format("'{}' is no box of gifts", static_cast<int>(type)));
 }
 
-void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
+void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity& link) {
   if (ui.gift.giftType == GiftType::None) return;  // its template says what it shows
+  if (ui.gift.IsPiecePack() && ui.explainsPacks)
+    Clone(GetTemplate("PackInfo", {{"pack", std::string(NameOf(ui.gift.giftType))}}), {.parent = &link.transform()});
   const GiftKind& kind = GiftKind::Of(ui.gift.giftType);
   ui.icon->sprite = GiftIcon(ui.gift);
   ui.label->text = kind.text(ui.gift.amount);
@@ -123,13 +125,8 @@ void GiftUIComp::Bind(GiftUIComp& ui, GameObjectEntity&) {
 
 Entity CreateGift(World& world, Gift gift, Transform& parent, const GameObject& look) {
   gift = gift.Valid();
-  const Entity shown = Instantiate(world, look, {.parent = &parent}, [gift](GameObject& copy) {
-    copy.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift;
-  });
-  if (gift.IsPiecePack() && shown.GetComponent<GiftUIComp>().explainsPacks)
-    Instantiate(world, GetTemplate("PackInfo", {{"pack", std::string(NameOf(gift.giftType))}}),
-                {.parent = &GetTransform(shown)});
-  return shown;
+  return Instantiate(world, look, {.parent = &parent},
+                     [gift](GameObject& copy) { copy.Get<GameObjectEntity>()->Find<GiftUIComp>()->gift = gift; });
 }
 
 Entity CreateGift(World& world, const GiftGroup& group, Transform& parent, const GameObject& look) {

@@ -26,7 +26,8 @@ VES_FIELDS(GiftUIComp, gift, icon, label, endless, explainsPacks)
 // The picture of a closed box; with "-box" and "-cover" those of its parts.
 std::string BoxSprite(GiftGroupType);
 
-// Look like `Gift`, or `SmallGift`. A group that is no single gift is a box, whose preview tells what it holds.
+// Look like `Gift`, or `SmallGift`. A group that is no single gift is a box, whose preview tells what it holds. Null at
+// a place that is switched off: there they appear with it.
 Entity CreateGift(World&, Gift, Transform& parent, const GameObject& look);
 Entity CreateGift(World&, const GiftGroup&, Transform& parent, const GameObject& look);
 
