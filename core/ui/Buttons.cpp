@@ -1,9 +1,11 @@
 #include "core/ui/Buttons.h"
 
+#include "engine/Time.h"
+
 namespace Vesko::UI {
 
 VES_COMPONENTS(ButtonComp, ToggleButtonComp, PageButtonComp, SpawnerButtonComp)
-VES_BEHAVIOURS(ButtonMono)
+VES_BEHAVIOURS(ButtonMono, TapAnywhere)
 
 namespace {
 
@@ -58,6 +60,15 @@ void ButtonMono::SetInputActive(bool active) {
 void ButtonMono::SetGameObjectActive(bool active) {
   Owner().SetActive(active);
   SetInputActive(active);
+}
+
+void TapAnywhere::LateUpdate() {
+  secondsShown += Time::UnscaledDelta();
+}
+
+void TapAnywhere::OnClick(const Pointer& pointer) {
+  constexpr float kUntilSeen = 0.5f;  // the second tap of a hasty finger was not for this popup
+  if (secondsShown >= kUntilSeen && button && button->IsActive()) button->OnClick(pointer);
 }
 
 }  // namespace Vesko::UI

@@ -49,4 +49,18 @@ class ButtonMono : public BehaviourOf<ButtonMono> {
 };
 VES_FIELDS(ButtonMono, buttons)
 
+// On a popup that only tells something: a tap beside its buttons counts for one of them, if that can be tapped.
+class TapAnywhere : public BehaviourOf<TapAnywhere>, public PressHandler {
+ public:
+  Ref<Button> button;
+
+  void OnEnable() override { secondsShown = 0; }
+  void LateUpdate() override;
+  void OnClick(const Pointer&) override;
+
+ private:
+  float secondsShown = 0;
+};
+VES_FIELDS(TapAnywhere, button)
+
 }  // namespace Vesko::UI
