@@ -105,6 +105,7 @@ Routine AppleHuntMainMenuSystem::endSession() {
   co_await UntilGone(Instantiate(world(), GetTemplate("EventEndPopupAppleHunt")));
   const int rank = hunt.sessionData.GetPlayerOrder();  // as he is shown it: the others go on collecting meanwhile
   co_await AppleHuntPopupSystem::ShowLeaderboard(world());
+  co_await UntilTimeIsKnown();
 
   std::vector<GiftGroup> gifts;
   for (const Gift& gift : AppleHuntSettings::Get().GetRankGift(rank).gifts)

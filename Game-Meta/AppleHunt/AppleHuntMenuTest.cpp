@@ -3,6 +3,7 @@
 #include "Game-Meta/AppleHunt/AppleHuntMainMenuSystem.h"
 #include "Game-Meta/AppleHunt/AppleHuntPopup.h"
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Collection/TestSeason.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/Events/Leaderboard.h"
@@ -94,6 +95,27 @@ TEST_F(AppleHuntMenu, ASessionEndsWithTheGiftOfThePlace) {
     EXPECT_FALSE(hunt.IsSessionOver());
     EXPECT_FALSE(menu.Systems().Get<MainMenuScheduleSystem>().HasRunningTask());
     TestTimeProvider::SetDateTime(kStart);
+  }
+}
+
+// The next gift is made where nobody sees it: the finished hunt shows the place in its stead.
+TEST_F(AppleHuntMenu, APackMayBeTheNextGiftOrThatOfThePlace) {
+  BeginTestSeason();
+  auto& settings = GlobalSettings<AppleHuntSettings>::Instance();
+  const GiftGroup pack = GiftGroup::SingleGift(GiftType::CommonPiecePackCollection, 1);
+  for (auto& step : settings.giftSteps) step.gift = pack;
+  for (auto& place : settings.rankGifts) place.gift = pack;
+  hunt.sessionData.collectedApple = settings.giftSteps.front().necessaryAppleCount;
+  for (const int day : {0, 1}) {
+    MenuRun menu(kStart.AddDays(day));
+    if (day == 0)
+      StartCoroutine(menu.GetWorld(), AppleHuntPopupSystem::ShowLeaderboard(menu.GetWorld()));
+    else
+      menu.Frames(60), CloseTopmost(menu);  // that it is over
+    menu.Frames(240);
+    ASSERT_TRUE(menu.Has<AppleHuntPopupComp>());
+    CloseTopmost(menu);
+    EXPECT_TRUE(menu.Has<UnclaimedGiftPopupComp>()) << "what was reached, or the gift of the place";
   }
 }
 

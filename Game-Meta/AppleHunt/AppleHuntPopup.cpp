@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Game-Meta/Collection/AutoPiecePackGiveLock.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Events/Leaderboard.h"
 #include "Game-Meta/Events/Rivals.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
@@ -138,6 +139,8 @@ Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
   const bool isOver = AppleHuntData::Get().IsSessionOver();
   popup.activeState->SetActive(!isOver);
   popup.finishState->SetActive(isOver);
+  GetGameObject(entity).Get<UI::TapAnywhere>()->SetEnabled(isOver);  // before, it has more to tap
+  if (!isOver) CloseWhen(entity, [] { return AppleHuntData::Get().IsSessionOver(); });
   const int place = session().GetPlayerOrder();
   ReplaceAll(popup.finishStateRankText->text, "{x}", std::to_string(place));
   showGift(world, *popup.finishStateGiftContainer, AppleHuntSettings::Get().GetRankGift(place));

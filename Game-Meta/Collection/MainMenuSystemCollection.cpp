@@ -176,6 +176,9 @@ Routine MainMenuSystemCollection::startSeason() {
     co_await UntilGone(Instantiate(world(), GetTemplate("FreePiecePackPopup", info.look.With())));
   }
 
+  co_await UntilTimeIsKnown();
+  if (CollectionRemoteSettings::Get().GetCurrentPeriodSeasonId() != id) co_return;  // both were open for long
+
   CollectionData& data = CollectionData::Get();
   data.activeSeasonId = id;
   data.goldenPieceCount = 0;

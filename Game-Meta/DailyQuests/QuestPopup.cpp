@@ -5,6 +5,7 @@
 #include "Game-Meta/DailyQuests/QuestSystem.h"
 #include "Game-Meta/Economy/CurrencySystem.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/Ads.h"
@@ -117,7 +118,12 @@ void QuestPopupSystem::setUpBar(GiftBarCompQuest& bar) {
 Entity QuestPopupSystem::Open(World& world, QuestCategory tab) {
   Entity popup;
   world.Q().For([&](const EventButtonCompQuest& button) { popup = Instantiate(world, *button.questPopupPrefab); });
-  if (popup.IsAlive()) QuestPopupOpenTab(popup, tab);
+  if (!popup.IsAlive()) return popup;
+  QuestPopupOpenTab(popup, tab);
+  CloseWhen(popup, [] {
+    return QuestData::Get().IsSessionOver(QuestCategory::Daily) ||
+           QuestData::Get().IsSessionOver(QuestCategory::Weekly);
+  });
   return popup;
 }
 

@@ -20,7 +20,12 @@ bool IsEventPeriodOver(const PeriodTimer& period) {
 
 std::string TimeLeftText(const PeriodTimer& period) {
   if (!period.IsInitialized()) return "START";
-  return TimeFormatter::FormatTimeLeft(period.TimeLeft(TimeProvider::Now()));
+  const TimeSpan left = period.TimeLeft(TimeProvider::Now());
+  return left.ticks > 0 ? TimeFormatter::FormatTimeLeft(left) : "";
+}
+
+Routine UntilTimeIsKnown() {
+  co_await Until([] { return !TimeProvider::IsFrozen(); });
 }
 
 }  // namespace Game

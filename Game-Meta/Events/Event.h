@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "engine/Routine.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
 
@@ -19,6 +20,10 @@ EventVisibility VisibilityBy() {
 
 // Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
 bool IsEventPeriodOver(const Vesko::PeriodTimer&);
-std::string TimeLeftText(const Vesko::PeriodTimer&);  // "5h 12m", or "START" before its first period
+// "5h 12m", or "START" before its first period. Nothing between two of them: the next begins when the menu comes to it.
+std::string TimeLeftText(const Vesko::PeriodTimer&);
+
+// For routines that begin something after a wait: until then who has come back has the time at which he left.
+Vesko::Routine UntilTimeIsKnown();
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Gifts/GiftKind.h"
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/Quests/QuestCard.h"
@@ -101,6 +102,7 @@ Entity GrandDealPopupSystem::Open(World& world) {
   popup.discountText->text = deal().discount;
   RebuildLayoutNow(*popup.scrollRect->content);
   popup.scrollRect->SetNormalizedPosition(kVertical, 1);
+  CloseWhen(entity, GrandDealData::IsSessionOver);
   return entity;
 }
 

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Events/Leaderboard.h"
 #include "Game-Meta/Events/Rivals.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
@@ -32,6 +33,19 @@ bool isOver() {
   return race().eventState == Finished || race().eventState == FinishedWaitingForNext;
 }
 
+bool mayStart() {
+  return race().GetAvailableState() == EventVisibility::ShowUnlocked;
+}
+
+// The way into a race, or the race.
+void openPopup(World& world) {
+  if (race().eventState == Idle)
+    CloseWhen(Instantiate(world, GetTemplate("HeartRushStartPopup")),
+              [] { return race().eventState == Idle && !mayStart(); });
+  else
+    CloseWhen(Instantiate(world, GetTemplate("HeartRushPopup")), [] { return race().eventState == Idle; });
+}
+
 std::string timeLeft() {
   return HeartRushUtils::TimeSpanText(race().GetEventRemainingTime());
 }
@@ -56,11 +70,9 @@ void showRacers(World& world, const HeartRushPopupComp& popup) {
 void HeartRushSystem::Update() {
   if (HeartRushSettings::Get().enabled) race().Update();
   updateButtons();
-  const bool mayStart = race().GetAvailableState() == EventVisibility::ShowUnlocked;
   Q().For([&](Entity entity, HeartRushStartEventPopupComp& popup) {
     popup.timeText->text = timeLeft();
-    if (!mayStart && !popup.isSearching) entity.GetComponent<UI::PopupComp>().closePopup = true;
-    if (mayStart && popup.startButton->clicked && !std::exchange(popup.isSearching, true))
+    if (popup.startButton->clicked && MayBegin(entity) && !std::exchange(popup.isSearching, true))
       StartCoroutine(world(), startRace(entity));
   });
   Q().Include<HeartRushPopupComp>().For([this](Entity entity) { updatePopup(entity); });
@@ -79,7 +91,7 @@ void HeartRushSystem::updateButtons() {
                              : hasPrize                ? "Claim"
                                                        : "Finished";
     if (!entity.HasComponent<UI::ClickedComp>()) return;
-    Instantiate(world(), GetTemplate(race().eventState == Idle ? "HeartRushStartPopup" : "HeartRushPopup"));
+    openPopup(world());
     if (race().eventState == Finished && !isFirst) race().eventState = FinishedWaitingForNext;
   });
 }
@@ -117,11 +129,13 @@ Routine HeartRushSystem::startRace(Entity startPopup) {
     co_await WaitSeconds(Random::Range(0.05f, 1.0f));
   }
   co_await WaitSeconds(0.5f);
+  co_await UntilTimeIsKnown();
+  if (!startPopup.IsAlive() || !MayBegin(startPopup)) co_return;  // it took too long
   race().StartHeartRush();
   HeartData::Get().EarnUnlimitedHeart(HeartRushSettings::Get().heartRushEventDuration.Span());
   HeartData::Save();
-  Instantiate(world(), GetTemplate("HeartRushPopup"));
-  if (startPopup.IsAlive()) startPopup.GetComponent<UI::PopupComp>().closePopup = true;
+  openPopup(world());
+  startPopup.GetComponent<UI::PopupComp>().closePopup = true;
 }
 
 void HeartRushSystem::AskForLesson() {
@@ -142,7 +156,9 @@ Routine HeartRushSystem::showLesson() {
         return !popup.IsAlive() || popup.GetComponent<HeartRushStartEventPopupComp>().isSearching;
       });
   }
-  co_await Until([this] { return !Q().Include<HeartRushPopupComp>().IsEmpty(); });
+  const auto hasBegun = [this] { return !Q().Include<HeartRushPopupComp>().IsEmpty(); };
+  co_await Until([&] { return hasBegun() || startPopup().IsEmpty(); });
+  if (!hasBegun()) co_return;
   Instantiate(world(), GetTemplate("HeartRushInfoPopup"));
   race().tutorialShown = true;
 }

@@ -92,9 +92,9 @@ struct MineDashData : SaveRecord<MineDashData> {
 
   static EventVisibility EventState() { return VisibilityBy<MineDashSettings>(); }
   bool IsSessionTimeOut() const { return IsEventPeriodOver(sessionTimer); }
-  bool CanJoin() const {
-    return progressState == ProgressStateMineDash::EventNotStarted ||
-           progressState == ProgressStateMineDash::WaitingStartNewStage;
+  bool CanJoin() const {  // not before it is known how late it is
+    return !Vesko::TimeProvider::IsFrozen() && (progressState == ProgressStateMineDash::EventNotStarted ||
+                                                progressState == ProgressStateMineDash::WaitingStartNewStage);
   }
   bool IsStageDecided() const {
     return progressState == ProgressStateMineDash::InStage && stageData.stageState != StageStateMineDash::InProgress;

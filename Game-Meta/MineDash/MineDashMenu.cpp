@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/HeartSystem.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/MineDash/MineDashStagePopup.h"
 #include "Game-Meta/Quests/QuestCard.h"
@@ -72,12 +73,12 @@ void MineDashMainMenuSystem::updateButton(Entity entity, const EventButtonComp& 
   button.timerText->text = buttonText();
   button.Mark(0);
   if (!entity.HasComponent<UI::ClickedComp>()) return;
-  if (race().CanJoin())
-    JoinPopupSystemMineDash::Open(world(), false);
-  else if (race().progressState == InStage)
+  if (race().progressState == InStage)
     StagePopupSystemMineDash::Open(world());
+  else if (race().progressState == AllStagesCompleted)
+    EventCompletedPopupSystemMineDash::Open(world());
   else
-    Instantiate(world(), *entity.GetComponent<EventButtonCompMineDash>().eventCompletedPopupPrefab);
+    JoinPopupSystemMineDash::Open(world(), false);
 }
 
 void MineDashMainMenuSystem::AskForLesson() {
@@ -140,6 +141,10 @@ Entity JoinPopupSystemMineDash::Open(World& world, bool playWinAnimation) {
     info.animator->SetEnabled(false);
   }
   if (playWinAnimation) StartCoroutine(entity, playCards(entity));
+  // At the day's end the race begins anew, with its first stage.
+  CloseWhen(entity, [state = race().progressState, current = race().currentStage] {
+    return race().progressState != state || race().currentStage != current;
+  });
   return entity;
 }
 
@@ -147,7 +152,8 @@ void JoinPopupSystemMineDash::Update() {
   Q().For([this](Entity entity, const JoinPopupCompMineDash& popup) {
     popup.timeText->text = TimeLeftText(race().sessionTimer);
     if (popup.infoButton->clicked) Instantiate(world(), *popup.infoPopupPrefab);
-    if (!popup.startButton->clicked || !race().CanJoin()) return;
+    popup.startButton->SetInputActive(MayBegin(entity));
+    if (!popup.startButton->clicked) return;
     StartStage(world());
     StartCoroutine(world(), findPlayers(entity));
   });
@@ -172,6 +178,13 @@ Routine JoinPopupSystemMineDash::findPlayers(Entity popup) {
   co_await WaitSeconds(kSeconds);
   search.Destroy();
   StagePopupSystemMineDash::Open(world());
+}
+
+void EventCompletedPopupSystemMineDash::Open(World& world) {
+  Entity popup;
+  world.Q().For(
+      [&](const EventButtonCompMineDash& button) { popup = Instantiate(world, *button.eventCompletedPopupPrefab); });
+  if (popup.IsAlive()) CloseWhen(popup, [] { return race().progressState != AllStagesCompleted; });
 }
 
 void EventCompletedPopupSystemMineDash::Update() {

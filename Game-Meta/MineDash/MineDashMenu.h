@@ -65,6 +65,8 @@ class JoinPopupSystemMineDash : public Vesko::Ecs::SystemBase {
 class EventCompletedPopupSystemMineDash : public Vesko::Ecs::SystemBase {
  public:
   void Update();
+
+  static void Open(Vesko::World&);  // all stages are won, and the next race comes tomorrow
 };
 
 }  // namespace Game

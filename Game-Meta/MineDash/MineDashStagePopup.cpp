@@ -222,7 +222,7 @@ Routine StagePopupSystemMineDash::show(Entity entity) {
   co_await UntilGone(result);
   entity.Destroy();
   if (race().progressState == ProgressStateMineDash::AllStagesCompleted)
-    Instantiate(world, *popup.eventCompletedPopupPrefab);
+    EventCompletedPopupSystemMineDash::Open(world);
   else
     JoinPopupSystemMineDash::Open(world, race().progressState == ProgressStateMineDash::WaitingStartNewStage && hasWon);
 }

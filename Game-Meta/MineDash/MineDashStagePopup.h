@@ -12,7 +12,7 @@ namespace Game {
 // The race: each participant climbs a tape of his own.
 struct StagePopupCompMineDash {
   Vesko::Ref<Vesko::GameObject> stageWinPopupPrefab, stageFailPopupPrefab, stageTimeOutPopupPrefab;
-  Vesko::Ref<Vesko::GameObject> eventCompletedPopupPrefab, infoPopupPrefab;
+  Vesko::Ref<Vesko::GameObject> infoPopupPrefab;
   Vesko::Ref<Vesko::GameObject> thisPlayerPrefab, otherPlayerPrefab;
   Vesko::Ref<Vesko::GameObject> competingPlayerContainer, confetti;
   Vesko::Ref<Vesko::Text> timeText, stageText, levelText, prizeText;
@@ -21,9 +21,9 @@ struct StagePopupCompMineDash {
   Vesko::Entity thisPlayerEntity;
   std::vector<Vesko::Entity> otherPlayerEntities;
 };
-VES_FIELDS(StagePopupCompMineDash, stageWinPopupPrefab, stageFailPopupPrefab, stageTimeOutPopupPrefab,
-           eventCompletedPopupPrefab, infoPopupPrefab, thisPlayerPrefab, otherPlayerPrefab, competingPlayerContainer,
-           confetti, timeText, stageText, levelText, prizeText, backgroundImage, infoButton)
+VES_FIELDS(StagePopupCompMineDash, stageWinPopupPrefab, stageFailPopupPrefab, stageTimeOutPopupPrefab, infoPopupPrefab,
+           thisPlayerPrefab, otherPlayerPrefab, competingPlayerContainer, confetti, timeText, stageText, levelText,
+           prizeText, backgroundImage, infoButton)
 
 struct PlayerStagePopupCompMineDash {
   Vesko::Ref<Vesko::RectTransform> tovriTransform, tovriWalkPathRect;  // who climbs, and his way from below

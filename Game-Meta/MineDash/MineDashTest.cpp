@@ -7,8 +7,10 @@
 #include "Game-Meta/MineDash/MineDashStagePopup.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "app/LevelList.h"
+#include "app/TimeManager.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
+#include "engine/Input.h"
 #include "engine/Json.h"
 #include "tests/LogCapture.h"
 #include "tests/MenuRun.h"
@@ -174,6 +176,52 @@ TEST_F(MineDash, StepsAndPrizeAreSeen) {
   Close(menu);
   menu.Frames(120);
   EXPECT_EQ(CurrencyData::Get().goldCoin, gold + stage().stageSettings.prize) << "once";
+}
+
+TEST_F(MineDash, ATapWhileItEndsOpensNoSecondPopup) {
+  Join();
+  const DateTime end = race.sessionTimer.GetEndTime();
+  MenuRun menu(end - TimeSpan::FromSeconds(1));
+  menu.Frames(60);
+  GameObject& button = GetGameObject(menu.GetWorld().Q().Include<EventButtonCompMineDash>().Singleton());
+  const auto corners = RectOf(button).WorldCorners();
+  const Vec2 place = button.GetInParents<Canvas>()->RootCanvas().WorldToScreen((corners[0] + corners[2]) * 0.5f);
+  Input::Inject({0, place, TouchPhase::Began});
+  menu.Frames(2);
+  TestTimeProvider::SetDateTime(end);
+  menu.Frames(1);
+  Input::Inject({0, place, TouchPhase::Ended});
+  menu.Frames(240);
+  EXPECT_EQ(menu.GetWorld().Q().Include<StagePopupCompMineDash>().NumberOfEntities(), 1);
+}
+
+TEST_F(MineDash, ATapAnywhereClosesARaceThatGoesOn) {
+  Join();
+  MenuRun menu(now);
+  StagePopupSystemMineDash::Open(menu.GetWorld());
+  menu.Frames(15);
+  for (const bool isThere : {true, false}) {  // who taps at once has not seen it
+    menu.Tap(menu.The<StagePopupCompMineDash>().backgroundImage->Owner());
+    menu.Frames(60);
+    EXPECT_EQ(menu.Has<StagePopupCompMineDash>(), isThere);
+  }
+}
+
+// It would begin at the time at which the player left.
+TEST_F(MineDash, NobodyJoinsBeforeTheTimeIsKnown) {
+  MenuRun menu(now);
+  JoinPopupSystemMineDash::Open(menu.GetWorld(), false);
+  menu.Frames(60);
+  for (const bool isKnown : {false, true}) {
+    if (isKnown)
+      TestTimeProvider::SetDateTime(now);
+    else
+      TimeManager::Freeze();
+    menu.Frames(2);
+    MenuRun::Tap(menu.The<JoinPopupCompMineDash>().startButton->Owner());
+    menu.Frames(2);
+    EXPECT_EQ(race.progressState == ProgressStateMineDash::InStage, isKnown);
+  }
 }
 
 TEST_F(MineDash, RefusesStagesWithoutLevels) {

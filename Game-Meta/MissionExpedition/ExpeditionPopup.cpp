@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Events/EventButton.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
 #include "app/ProgressData.h"
@@ -72,6 +73,7 @@ Entity MissionExpeditionPopupSystem::Open(World& world) {
                                           }));
   }
   MissionExpeditionPopupOpenTab(entity, way().GetSafeCurrentStageIndex());
+  CloseWhen(entity, [] { return MissionExpeditionData::Get().IsSessionOver(); });
   return entity;
 }
 

@@ -123,6 +123,7 @@ Routine SeasonPassMainMenuSystem::showTutorial() {
     const auto& first = popup.steps.at(0).GetComponent<GiftStepUICompSeasonPass>();
     GameObject& message = Clone(*popup.tutorialMessagePrefab, {.parent = &first.tutorialMessageSpawn->transform});
     co_await explain(lesson, message, first.freeGift);
+    if (isClosed()) co_return;  // the season may end meanwhile
     co_await explain(lesson, popup.tutorialProgressBarMessage, popup.tutorialProgressBar);
     Instantiate(world(), *popup.infoPopupPrefab);
   }

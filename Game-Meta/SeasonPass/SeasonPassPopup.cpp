@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Game-Meta/Economy/Heart.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
 #include "Game-Meta/Shop/ProductIds.h"
@@ -113,6 +114,7 @@ Entity SeasonPassPopupSystem::Open(World& world) {
   Instantiate(world, GetTemplate("BonusBankSeasonPass"), {.parent = &list});
   RebuildLayoutNow(*popup.scrollRect->content);
   scrollToProgress(popup);
+  CloseWhen(entity, SeasonPassData::IsOver);
   return entity;
 }
 
@@ -174,7 +176,8 @@ void SeasonPassPopupSystem::offerPass(const SeasonPassPopupComp& popup) {
     list.SetSizeDelta(list.SizeDelta() + Vec2(0, room));
     list.SetAnchoredPosition(list.AnchoredPosition() - Vec2(0, room / 2));
   }
-  if (popup.buySeasonPassButton->clicked) Instantiate(world(), *popup.buySeasonPassPopupPrefab, {}, setUpBuyPopup);
+  if (popup.buySeasonPassButton->clicked)
+    CloseWhen(Instantiate(world(), *popup.buySeasonPassPopupPrefab, {}, setUpBuyPopup), SeasonPassData::IsOver);
 }
 
 void SeasonPassPopupSystem::updateStep(const GiftStepUICompSeasonPass& step, const SeasonPassPopupComp& popup) {

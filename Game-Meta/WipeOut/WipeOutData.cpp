@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Game-Meta/Economy/Currency.h"
 #include "app/ProgressData.h"
 #include "app/profile/ProfileAvatar.h"
 #include "engine/Random.h"
@@ -76,7 +77,17 @@ int WipeOutData::StepForReports() const {
   return inActiveSession && EventState() == EventVisibility::ShowUnlocked ? activeSession->currentStep : 0;
 }
 
+// Usually the popup shows it first. But one can play on before the menu has come to that.
+int WipeOutData::PayStep() {
+  if (!activeSession || activeSession->popupAnimationState != WipeOutSession::PopupAnimationState::StepWin) return 0;
+  activeSession->popupAnimationState = WipeOutSession::PopupAnimationState::None;
+  const int step = activeSession->currentStep, share = activeSession->PrizeShare(step);
+  if (activeSession->Prize(step) > 0) EarnGold(ProgressData::Get().lastUnlockedLevel, share, "island_quest");
+  return share;
+}
+
 void WipeOutData::StepWin() {
+  PayStep();
   WipeOutSession& session = *activeSession;
   session.popupAnimationState = WipeOutSession::PopupAnimationState::StepWin;
   session.currentStep = std::min(session.currentStep + 1, WipeOutSession::MaxStepCount);
@@ -86,6 +97,7 @@ void WipeOutData::StepWin() {
 }
 
 void WipeOutData::StepFail() {
+  PayStep();
   WipeOutSession& session = *activeSession;
   session.popupAnimationState = WipeOutSession::PopupAnimationState::Fail;
   session.sessionFailed = true;
@@ -99,6 +111,7 @@ void WipeOutData::StepFail() {
 }
 
 void WipeOutData::ResetSession() {
+  PayStep();
   activeSession.reset();
   inActiveSession = false;
   dailyQuotaState = DailyQuotaState::Available;

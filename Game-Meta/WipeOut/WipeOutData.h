@@ -82,6 +82,7 @@ struct WipeOutData : SaveRecord<WipeOutData> {
   int StepForReports() const;
   void StepWin();
   void StepFail();
+  int PayStep();  // a won one whose prize is still due; returns the player's share
   void ResetSession();
   void FollowTheClock();  // a new day, the end of a pause or of the session
 };

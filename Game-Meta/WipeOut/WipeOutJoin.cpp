@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/WipeOut/WipeOutMenu.h"
 #include "Game-Meta/WipeOut/WipeOutPopup.h"
@@ -42,9 +43,10 @@ void WipeOutJoinSystem::Update() {
     entity.Destroy();
     Instantiate(world(), GetTemplate("JoinPopupWipeOut"));
   });
-  Q().For([&](const JoinPopupCompWipeOut& popup) {
+  Q().For([&](Entity entity, const JoinPopupCompWipeOut& popup) {
     popup.eventResetTimeLeftText->text = dayLeft;
     if (data.inActiveSession) return;
+    for (const auto& button : {popup.joinButton, popup.joinExtraCoinButton}) button->SetInputActive(MayBegin(entity));
     if (popup.joinButton->clicked) return join(popup, WipeOutVersion::Default);
     if (!popup.joinExtraCoinButton->clicked) return;
     const int price = WipeOutSettings::Get().entranceCoinCost;

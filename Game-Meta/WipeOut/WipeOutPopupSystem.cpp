@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game-Meta/WipeOut/WipeOutPopup.h"
-#include "app/ProgressData.h"
 #include "app/profile/ProfileAvatar.h"
 #include "core/Coroutines.h"
 #include "core/Words.h"
@@ -107,12 +105,10 @@ void WipeOutPopupSystem::Update() {
 Entity WipeOutPopupSystem::SpawnWipeOutPopup(World& world) {
   WipeOutData& data = WipeOutData::Get();
   WipeOutSession& session = *data.activeSession;
-  const State told = std::exchange(session.popupAnimationState, State::None);
+  const State told = session.popupAnimationState;
+  const int step = session.currentStep, share = data.PayStep();
+  session.popupAnimationState = State::None;
   if (session.IsSessionConcluded()) data.inActiveSession = false;
-  const int step = session.currentStep;
-  const int share = told == State::StepWin ? session.PrizeShare(step) : 0;
-  if (told == State::StepWin && session.Prize(step) > 0)
-    EarnGold(ProgressData::Get().lastUnlockedLevel, share, "island_quest");
   WipeOutData::Save();
 
   const Entity entity = Instantiate(world, GetTemplate("WipeOutPopup"));

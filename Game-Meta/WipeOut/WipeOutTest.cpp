@@ -4,6 +4,7 @@
 #include "Game-Meta/Events/EventButton.h"
 #include "Game-Meta/WipeOut/WipeOutMenu.h"
 #include "Game-Meta/WipeOut/WipeOutPopup.h"
+#include "app/TimeManager.h"
 #include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
@@ -70,6 +71,39 @@ TEST_F(WipeOutMenu, AWonStepIsPaidOnceAndShown) {
   menu.Frames(60);
   EXPECT_EQ(menu.The<WipeOutPopupComp>().currentStepTexts[0]->text, "2/7");
   EXPECT_EQ(CurrencyData::Get().goldCoin, coins + share);
+}
+
+// Until the time is known the menu shows no step, but one can play on.
+TEST_F(WipeOutMenu, AStepIsPaidBeforeTheNextTakesItsPlace) {
+  const int coins = CurrencyData::Get().goldCoin;
+  for (const bool winsNext : {true, false}) {
+    data.StartNewSession(WipeOutVersion::Default);
+    data.StepWin();
+    data.StepWin();
+    const int before = CurrencyData::Get().goldCoin;
+    if (winsNext)
+      data.StepWin();
+    else
+      data.StepFail();
+    EXPECT_EQ(CurrencyData::Get().goldCoin - before, data.activeSession->PrizeShare(2));
+  }
+  EXPECT_GT(CurrencyData::Get().goldCoin, coins);
+}
+
+// A day may have passed: he would have lost at once, and the entrance fee with it.
+TEST_F(WipeOutMenu, NobodyJoinsBeforeTheTimeIsKnown) {
+  data.tutorialShown = true;
+  MenuRun menu(kNoon);
+  menu.Frames(60);  // the reminder of the day
+  TimeManager::Freeze();
+  menu.Frames(2);
+  menu.Tap(menu.The<JoinPopupCompWipeOut>().joinButton->Owner());
+  EXPECT_FALSE(data.inActiveSession);
+  TestTimeProvider::SetDateTime(kNoon.AddDays(1));
+  menu.Frames(2);
+  menu.Tap(menu.The<JoinPopupCompWipeOut>().joinButton->Owner());
+  menu.Frames(2);
+  EXPECT_TRUE(data.IsWipeOutCurrentlyBeingPlayed());
 }
 
 TEST_F(WipeOutMenu, WhoCannotPayTheWayInSeesTheShop) {

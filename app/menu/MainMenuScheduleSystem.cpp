@@ -36,13 +36,16 @@ void MainMenuScheduleSystem::Update() {
   const bool isLoading = CustomSceneManager::IsSceneLoading();
   if (!isLoading) {
     LockSpawnersWithSceneLoading(false);
-    const bool isSomethingShown = UI::PopupStack::Count(world()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
-                                  !Q().Include<InputBlockerUIComp>().IsEmpty();
-    if (!isSomethingShown && !HasRunningTask()) beginTask();
+    if (!isSomethingShown() && !HasRunningTask()) beginTask();
     releaseCurrencies();
   }
   const bool mustWait = isLoading || HasRunningTask();
   Q().For([=](UnlimitedHeartParticleSpawnerComp& spawner) { spawner.scheduleActive = mustWait; });
+}
+
+bool MainMenuScheduleSystem::isSomethingShown() {
+  return UI::PopupStack::Count(world()) > 0 || SDK::OutsidePage::IsAnyOpen() ||
+         !Q().Include<InputBlockerUIComp>().IsEmpty();
 }
 
 void MainMenuScheduleSystem::Request(std::string name, Routine routine, int priority) {
@@ -54,8 +57,13 @@ void MainMenuScheduleSystem::beginTask() {
   SceneDriver::Running()->Run(TimeProvider::IsFrozen() ? MenuTasks::kTimeless : MenuTasks::kRequests);
   if (!next) return;
   Log::Info("[MainMenuScheduleSystem] Start New Task: {}", next->name);
-  running = StartCoroutine(world(), std::move(next->routine));
+  running = StartCoroutine(world(), runIfFree(std::move(next->routine)));
   next.reset();
+}
+
+// A tap of this frame may have opened something meanwhile, perhaps the same. Then the task is asked for again later.
+Routine MainMenuScheduleSystem::runIfFree(Routine task) {
+  if (!isSomethingShown() && !CustomSceneManager::IsSceneLoading()) co_await std::move(task);
 }
 
 // Each waits until all of the one before has arrived. But a popup that counts one, say the shop, gets it at once.

@@ -34,7 +34,9 @@ class MainMenuScheduleSystem : public Vesko::Ecs::SystemBase {
     int priority;
     Vesko::Routine routine;
   };
+  bool isSomethingShown();
   void beginTask();
+  Vesko::Routine runIfFree(Vesko::Routine task);
   void releaseCurrencies();
 
   std::optional<Task> next;    // the most urgent one of those that asked

@@ -86,6 +86,7 @@ const std::vector<Call> MenuCalls::kFrame = {
     CALL(AppleHuntPopupSystem, Update),
     CALL(SessionEventMainMenuSystem, Update),
     CALL(SessionEventPopupSystem, Update),
+    CALL(EventPopupSystem, Update),  // after all that may end an event
     CALL(TerrariumRotateSystem, Update),
     CALL(TerrariumBoxSystem, Update),
     CALL(PhysicalSnakeSystem, BeforeSnakeRender),
