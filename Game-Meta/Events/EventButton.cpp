@@ -11,6 +11,7 @@ void EventButtonComp::Show(Entity button, EventVisibility state, int unlockReach
   activeGameObject->SetActive(state == EventVisibility::ShowUnlocked);
   inactiveGameObject->SetActive(state == EventVisibility::ShowLocked);
   unlockedLevelText->text = fmt::format("Lvl {0}", unlockReachedLevel);
+  timerText->transform().Parent()->gameObject.SetActive(!timerText->text.empty());  // its plate
 }
 
 void EventButtonComp::Mark(int count) const {
