@@ -7,6 +7,7 @@
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
 #include "core/ui/UISystem.h"
+#include "ecs_bridge/GameObjectEntity.h"
 #include "engine/Log.h"
 
 namespace Game {
@@ -22,6 +23,11 @@ SYSTEM_PHASES(TweenSystem, Update)
 SYSTEM_PHASES(CoroutineSystem, Update)
 SYSTEM_PHASES(SoundSystem, LateUpdate)
 SYSTEM_PHASES(DestroySystem, LateUpdate)
+
+// What was switched on since the last time.
+void BindNewObjects(Ecs::SystemManager& systems) {
+  BindNewGameObjectsToEntities(systems.world);
+}
 
 // The systems go before the world, and its routines may hold what belongs to a system.
 SceneDriver::~SceneDriver() {

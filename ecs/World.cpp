@@ -6,6 +6,10 @@ namespace {
 
 World* noWorld = nullptr;
 
+bool Includes(const ComponentSet& all, const ComponentSet& some) {
+  return (all & some) == some;
+}
+
 }  // namespace
 
 constinit World** World::worlds = &noWorld;
@@ -37,8 +41,14 @@ Entity World::newEntity() {
 }
 
 int World::place(Entity bare, Archetype& archetype) {
-  if (bare.worldNumber != number || !isAlive(bare.id) || slots[bare.id.idx].archetype)
+  const bool isHere = bare.worldNumber == number && isAlive(bare.id);
+  Archetype* const given = isHere ? slots[bare.id.idx].archetype : nullptr;
+  if (!isHere || (given && (openIterations > 0 || !Includes(archetype.components, given->components))))
     throw std::logic_error(bare.ToString() + " is dead, already has components or is of another world");
+  if (given) {  // by another's construction hook, before its own turn
+    if (given != &archetype) move(std::span(&bare.id, 1), given, &archetype);
+    return slots[bare.id.idx].row;
+  }
   const int row = archetype.append(bare);
   slots[bare.id.idx].row = row;
   slots[bare.id.idx].archetype = &archetype;
@@ -46,11 +56,11 @@ int World::place(Entity bare, Archetype& archetype) {
 }
 
 void World::construct(Entity entity, Archetype& archetype) {
-  // A hook may add hooks, move the entity by destroying others, or end it.
+  // A hook may add hooks, give the entity more components, move it by destroying others, or end it.
   for (size_t i = 0; i < archetype.hooks.size(); ++i) {
     const Slot* place = placeOf(entity.id);
-    if (!place || place->archetype != &archetype) return;
-    (*archetype.hooks[i])(archetype, place->row);
+    if (!place || !Includes(place->archetype->components, archetype.components)) return;
+    (*archetype.hooks[i])(*place->archetype, place->row);
   }
 }
 

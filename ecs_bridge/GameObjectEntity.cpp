@@ -110,12 +110,16 @@ class Binding {
     std::vector<Entity> entities;
     // All exist before the first is set up: their values may name each other.
     for (const Entry& one : links) entities.push_back(one.link->entity = world.CreateEntity());
-    for (const Entry& one : links) {
-      if (one.link->entity.IsAlive())
-        setUp(world, *one.link);
-      else
-        one.link->Owner().Destroy();  // an earlier one's construction hook has ended it
-    }
+    std::exception_ptr firstFault;
+    for (const Entry& one : links) try {
+        if (one.link->entity.IsAlive())
+          setUp(world, *one.link);
+        else
+          one.link->Owner().Destroy();  // an earlier one's construction hook has ended it
+      } catch (...) {                   // keeps no other from its turn
+        if (!firstFault) firstFault = std::current_exception();
+      }
+    if (firstFault) std::rethrow_exception(firstFault);
     return entities;
   }
 
@@ -137,7 +141,7 @@ class Binding {
   }
 
   static void setUp(World& world, GameObjectEntity& link) {
-    Ecs::ComponentSet components;
+    Ecs::ComponentSet components = link.entity.Components();  // what an earlier one's construction hook gave it
     components.set(Ecs::ComponentInfo<TransformComp>::Id());
     components.set(Ecs::ComponentInfo<GameObjectEntityComp>::Id());
     for (const auto& one : link.authored) components.set(static_cast<std::size_t>(one.component->id()));

@@ -116,6 +116,7 @@ TEST_F(Bridge, AnErrorWhileBindingLeavesNothingBehind) {
   world.C().For([&](Entity, LampComp&) { throw std::runtime_error("burnt out"); });
   EXPECT_THROW(Instantiate(world, lamp), std::runtime_error);
   EXPECT_EQ(BindNewGameObjectsToEntities(world), 0);
+  EXPECT_EQ(world.Q().Include<MothComp>().NumberOfEntities(), 2) << "the others are whole";
 }
 
 TEST_F(Bridge, LinksAreBoundOnceAndOnlyWhileTheyLive) {
@@ -146,6 +147,21 @@ TEST_F(Bridge, AConstructionHookMayEndOneThatIsYetToCome) {
   EXPECT_FALSE(shade.FindChild("Moth0"));
   EXPECT_EQ(EntityOf(*shade.FindChild("Moth1")), root.GetComponent<LampComp>().moths[1]);
   EXPECT_TRUE(root.GetComponent<LampComp>().moths[1].HasComponent<MothComp>());
+}
+
+TEST_F(Bridge, AConstructionHookMayGiveComponentsToAllOfItsCopy) {
+  int count = 0;
+  world.C().For([](Entity own, LampComp& value) {
+    value.moths[1].AddComponent<ForgottenComp>();  // it is yet to come
+    own.AddComponent<ForgottenComp>();
+  });
+  world.C().For([&](Entity, LampComp&) { ++count; });
+  const Entity root = Instantiate(world, lamp);
+  EXPECT_EQ(count, 1) << "the next hook has its turn";
+  EXPECT_TRUE(root.HasComponent<ForgottenComp>());
+  const Entity moth = root.GetComponent<LampComp>().moths[1];
+  EXPECT_TRUE(moth.HasComponent<ForgottenComp>());
+  EXPECT_EQ(moth.GetComponent<MothComp>().boundAs, moth.id.idx);
 }
 
 TEST_F(Bridge, WhatIsBoundInsideABindingIsWholeAtOnce) {

@@ -11,6 +11,7 @@
 
 namespace Game {
 
+const std::vector<Call> kBinding = {STEP(BindNewObjects)};
 const std::vector<Call> kAfterFrame = {
     CALL(GiftSystem, LateUpdate),
     CALL(SoundSystem, LateUpdate),
@@ -29,7 +30,7 @@ void MainMenuController::Awake() {
   Log::Info("[MainMenuController] Number Of Entities: {0}", CountNewGameObjects());
   Log::Info("[MainMenuController] Scene: {}", Scenes::ActiveName());
   Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
-  BindNewGameObjectsToEntities(world);
+  Run(kBinding);
   CheatManager::Add(*this, false);
 
   world.Inject(state);
@@ -43,7 +44,7 @@ void MainMenuController::Update() {
 }
 
 void MainMenuController::LateUpdate() {
-  BindNewGameObjectsToEntities(world);  // what was switched on in this frame
+  Run(kBinding);  // what was switched on in this frame
   Run(kAfterFrame);
   fixedUpdateCount = 0;
 }

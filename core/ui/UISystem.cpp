@@ -69,9 +69,9 @@ void UISystem::Update() {
 }
 
 void UISystem::LateUpdate() {
-  Q().RemoveComponentAll<UIStateChangedComp>();
-  Q().RemoveComponentAll<ClickedComp>();
-  Q().RemoveComponentAll<ToggleChangedComp>();
+  Q().Include<UIStateChangedComp>().RemoveComponentAll<UIStateChangedComp>();
+  Q().Include<ClickedComp>().RemoveComponentAll<ClickedComp>();
+  Q().Include<ToggleChangedComp>().RemoveComponentAll<ToggleChangedComp>();
   Get<PopupUISystem>().UpdateSortingOrders();
 }
 

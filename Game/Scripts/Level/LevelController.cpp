@@ -19,6 +19,7 @@
 
 namespace Game {
 
+const std::vector<Call> kBinding = {STEP(BindNewObjects)};
 const std::vector<Call> kWhatWasBegun = {CALL(TweenSystem, Update), CALL(CoroutineSystem, Update)};
 
 VES_BEHAVIOURS(LevelController)
@@ -46,7 +47,7 @@ void LevelController::Awake() {
   Log::Info("[LevelController] Level Started: Level No: {0}, Scene: {1}", CustomSceneManager::CurrentLevelNo(),
             Scenes::ActiveName());
   Log::Info("{}", SDK::CrashReportUtils::PlayerWithoutPurchases());
-  BindNewGameObjectsToEntities(world);
+  Run(kBinding);
   CheatManager::Add(*this, false);
 
   settings = Extract(level).levelSettings;
@@ -81,7 +82,7 @@ void LevelController::Update() {
 }
 
 void LevelController::LateUpdate() {
-  BindNewGameObjectsToEntities(world);  // what was switched on in this frame
+  Run(kBinding);  // what was switched on in this frame
   fixedUpdateCount = 0;
   Run(LevelCalls::kAfterFrame);
   if (state.levelStarted)
