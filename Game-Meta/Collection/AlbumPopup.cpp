@@ -55,6 +55,7 @@ void showWithoutSeason(const CollectionPopupComp& album) {
       fmt::format("Unlocked at level {0}", CollectionRemoteSettings::Get().unlockReachedLevel);
   album.comingSoonGo->SetActive(state == State::Invalid);
   album.updateForNewSeasonGo->SetActive(state == State::NoInfoInBuild);
+  album.howItWorksGo->SetActive(state == State::Valid);
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ struct CollectionPopupComp {
   std::vector<Ref<GameObject>> mascotStars;
   Ref<GameObject> giftBoxGrandPrizeEntity, evolveGo, collectionEndGo;  // one of them shows
   // In place of the content
-  Ref<GameObject> lockStateGo, updateForNewSeasonGo, comingSoonGo;
+  Ref<GameObject> lockStateGo, updateForNewSeasonGo, comingSoonGo, howItWorksGo;
   Ref<Text> unlockLevelText;
 
   bool isEvolving = false;
@@ -32,7 +32,7 @@ struct CollectionPopupComp {
 VES_FIELDS(CollectionPopupComp, contentGo, collectionCardContent, seasonNameText, goldenPieceText, sessionTimerText,
            collectedCardsText, collectedCardsSlider, evolveButton, infoButton, shopButton, mascotInfoButton,
            mascotImage, mascotNameText, mascotStars, giftBoxGrandPrizeEntity, evolveGo, collectionEndGo, lockStateGo,
-           updateForNewSeasonGo, comingSoonGo, unlockLevelText)
+           updateForNewSeasonGo, comingSoonGo, howItWorksGo, unlockLevelText)
 
 // A card in it.
 struct CardUICompCollection {

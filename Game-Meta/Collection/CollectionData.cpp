@@ -25,9 +25,7 @@ ProcessState<int> newPieces;  // only for their flight to the album
 CURRENCY(WinCountCollectionKey, &CollectionData::Get().winCountToCommonPack)
 CURRENCY(GoldenPieceCollection, &CollectionData::Get().goldenPieceCount)
 CURRENCY(CardPieceKey, &*newPieces)
-QUEST_COUNT(CollectionPieces, CollectionData::EventState() == EventVisibility::ShowUnlocked
-                                  ? CollectionData::Get().totalCollectedPieceCount
-                                  : 0)
+QUEST_COUNT(CollectionPieces, CollectionData::Get().totalCollectedPieceCount)
 
 bool CardData::HasNewPiece() const {
   return std::ranges::any_of(pieceDataMap, [](const auto& piece) { return !piece.second.shownInCollection; });
@@ -44,6 +42,18 @@ bool SeasonData::HasBegun() const {
 
 EventVisibility CollectionData::EventState() {
   return VisibilityBy<CollectionRemoteSettings>();
+}
+
+bool CollectionData::IsRunning() {
+  return EventState() == EventVisibility::ShowUnlocked && Get().IsInActiveSeason();
+}
+
+bool CollectionData::HasPieces() {
+  const auto gives = [](const std::optional<Season>& season) {
+    return season && !season->IsOver() && season->HasPieces();
+  };
+  return EventState() == EventVisibility::ShowUnlocked &&
+         (gives(Season::Active()) || gives(Season::Find(CollectionRemoteSettings::Get().GetCurrentPeriodSeasonId())));
 }
 
 std::vector<PiecePackInfo>* CollectionData::UnclaimedPacks(GiftType pack) {
@@ -169,6 +179,10 @@ void Season::Evolve() const {
   data.mascotCompletedEventSent = false;
   for (auto& [id, card] : data.cardDataDict) card = {.id = id, .modelSpawnedInMainMenu = true};
   data.pieceKeyPool = filledBag();
+}
+
+bool Season::HasPieces() const {
+  return std::ranges::any_of(settings.pieceKeyPool, [&](int key) { return PieceKey::Find(info, key).card; });
 }
 
 std::vector<int> Season::filledBag() const {

@@ -60,6 +60,10 @@ struct CollectionData : SaveRecord<CollectionData> {
 
   static EventVisibility EventState();
   bool IsInActiveSeason() const { return !activeSeasonId.empty(); }
+  // Wins count for packs. Who promises one asks this, too.
+  static bool IsRunning();
+  // Packs can be opened: between two seasons nobody gets a piece.
+  static bool HasPieces();
 
   // Of one kind; nullptr, which is logged, when there is no such kind of packs.
   std::vector<PiecePackInfo>* UnclaimedPacks(GiftType);
@@ -101,7 +105,8 @@ struct Season {
 
   // A piece out of the bag, which is filled anew when it is empty. No card: the season's settings name no piece.
   PieceKey GetPieceKeyFromPool() const;
-  bool HasPieces() const { return !data.pieceKeyPool.empty() || !filledBag().empty(); }
+  // The bag can be filled again: settings may name only pieces that this build lacks.
+  bool HasPieces() const;
 
  private:
   friend struct CollectionData;

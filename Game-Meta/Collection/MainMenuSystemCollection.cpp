@@ -48,7 +48,7 @@ float FollowBar(float shown, float target) {
 
 // Who wins a very hard level on the first try gets a pack.
 bool IsRarePackAtStake() {
-  return CollectionData::EventState() == EventVisibility::ShowUnlocked &&
+  return CollectionData::IsRunning() &&
          SceneDriver::Running()->GetWorld().GetInjection<LevelSettings>()->levelDifficulty ==
              LevelDifficulty::VeryHard &&
          ProgressData::Get().lastEnteredLevelTryCount == 1;
@@ -61,7 +61,7 @@ Routine LoseRarePack(Ecs::World&) {
 // Steps of a won level
 void CountWinForPack(Ecs::SystemManager& systems) {
   CollectionData& data = CollectionData::Get();
-  if (!data.IsInActiveSeason() || CollectionData::EventState() != EventVisibility::ShowUnlocked) return;
+  if (!CollectionData::IsRunning()) return;
   GetCurrency(CurrencyType::WinCountCollectionKey).Increase(1, true);
   if (systems.world.GetInjection<LevelSettings>()->levelDifficulty != LevelDifficulty::VeryHard) return;
   const bool isFirstTry = IsRarePackAtStake();
@@ -110,7 +110,10 @@ void MainMenuSystemCollection::updateFreePack() {
   float& shown = CollectionData::Get().commonPackSliderValue;
   const int wins = shownWins(), needed = neededWins();
   const float fill = static_cast<float>(wins) / static_cast<float>(needed);
-  Q().For([&](const CommonPackSliderCompCollection& pack) {
+  const bool isPromised = CollectionData::IsRunning() || wins >= needed;
+  Q().For([&](Entity entity, const CommonPackSliderCompCollection& pack) {
+    GetGameObject(entity).SetActive(isPromised);
+    if (!isPromised) return;
     using namespace AnimC::StateHash;
     pack.sliderAnimator->PlayOnce(std::abs(fill - shown) > 0.1f ? Base_Layer_FadeIn : Base_Layer_FadeIn_0);
     shown = FollowBar(shown, fill);

@@ -104,6 +104,19 @@ TEST(PiecePacks, WaitForTheNextSeasonAndHoldNothingBack) {
   EXPECT_TRUE(GoldCoin::Instance().AllAnimated());
 }
 
+// Settings may be newer than the build.
+TEST(PiecePacks, WaitWhileTheSeasonNamesOnlyUnknownPieces) {
+  BeginTestSeason();
+  MenuRun menu;
+  menu.Frames(30);
+  CollectionData::Get().seasonDataDict.at("test").pieceKeyPool = {0};
+  GlobalSettings<CollectionRemoteSettings>::Instance().seasonSettingsList[0].pieceKeyPool = {990};
+  PiecePackOpenSystem::GivePiecePack(menu.GetWorld(), kCommon, {"test"});
+  menu.Frames(30);
+  EXPECT_EQ(piecesShown(menu), 0);
+  EXPECT_EQ(CollectionData::Get().unclaimedCommonPacks.size(), 1u);
+}
+
 TEST(PiecePacks, GiftSequencesOpenWhatTheyBrought) {
   BeginTestSeason();
   MenuRun menu;

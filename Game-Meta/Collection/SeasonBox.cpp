@@ -159,7 +159,9 @@ void SeasonBox::Update(World& world) {
     const std::string& name = ProfileData::Get().username;
     box.usernameText->text = name;
     box.usernameText->size = std::min(kSize, kSize * kPlate / MeasureText(name, kSize));
-    if (season->data.currentMascotIdx == 0) updateBubble(box);
+    // Before there is an album it is just an egg.
+    if (season->data.currentMascotIdx == 0 && CollectionData::EventState() == EventVisibility::ShowUnlocked)
+      updateBubble(box);
     if (UI::PopupStack::Count(world) > 0) return;  // what is new there comes out when the player sees it
     showWhatIsThere(box, *season);
   });

@@ -12,6 +12,7 @@
 #include "Game/Scripts/Level/LevelSteps.h"
 #include "app/ProfileData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
+#include "app/menu/MainMenuUISystem.h"
 #include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
@@ -144,6 +145,27 @@ TEST(CollectionSeason, TheHardestLevelsBringARarePackAtTheFirstTry) {
     EXPECT_EQ(data().winCountToCommonPack, 1);
     EXPECT_EQ(std::ssize(data().unclaimedRarePacks), packs) << difficulty << ", try " << tries;
   }
+}
+
+TEST(CollectionSeason, BetweenTwoOfThemNothingIsPromised) {
+  BeginTestSeason();
+  GlobalSettings<CollectionRemoteSettings>::Instance().seasonSettingsList.clear();
+  data().activeSeasonId.clear();
+  {
+    MenuRun menu;
+    menu.Frames(5);
+    EXPECT_FALSE(GetGameObject(menu.GetWorld().Q().Include<CommonPackSliderCompCollection>().Singleton()).ActiveSelf());
+    EXPECT_FALSE(menu.The<PlayButtonComp>().playButtonVeryHardWithRarePack->ActiveSelf());
+  }
+  LevelRun run(R"({ "name": "Hard", "time": 60, "difficulty": "VeryHard", "board": ["..R", "..."],
+      "legend": { "R": {"hole": "Red"} }, "snakes": [ {"id": "a", "type": "Red", "body": "1,0 L"} ] })");
+  ProgressData::Get().lastEnteredLevelTryCount = 0;
+  run.Press({1, 0});
+  run.Lift();
+  EXPECT_FALSE(std::ranges::find(LevelSteps::kLossPages, "rarePiecePackContentGO", &LossPage::content)->isAtStake());
+  run.Drag("a.head 2,0");
+  run.Frames(60);
+  EXPECT_TRUE(data().unclaimedRarePacks.empty());
 }
 
 TEST(CollectionSeason, AWholeCardPaysAndItsSnakeComes) {

@@ -56,7 +56,7 @@ bool SessionEventData::IsPrizeValid(PrizeType type) {
       return AppleHuntData::EventState() == EventVisibility::ShowUnlocked ||
              SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
     case PrizeType::ExtraPieceInPiecePack:
-      return CollectionData::EventState() == EventVisibility::ShowUnlocked;
+      return CollectionData::IsRunning();
     default:
       return true;
   }

@@ -20,14 +20,8 @@ void MainMenuUISystem::Awake() {
   const int levelNo = progress.lastUnlockedLevel;
   const LevelDifficulty difficulty =
       LevelListSettings::Instance().GetLevelSample(levelNo, realLevelNo, progress.loopLevel).GetDifficulty();
-
-  // Who wins the hardest ones at the first try gets a pack.
-  const bool bringsRarePack =
-      CollectionData::EventState() == EventVisibility::ShowUnlocked && progress.lastEnteredLevelTryCount == 0;
   Q().For([&](const PlayButtonComp& button) {
     for (const Ref<Text>& text : button.levelNoTexts) text->text = fmt::format("Level {}", levelNo);
-    button.playButtonVeryHardWithRarePack->SetActive(bringsRarePack);
-    button.playButtonVeryHardDefault->SetActive(!bringsRarePack);
     button.playButtonNormal->SetActive(difficulty == LevelDifficulty::Easy);
     button.playButtonMedium->SetActive(difficulty == LevelDifficulty::Medium);
     button.playButtonHard->SetActive(difficulty == LevelDifficulty::Hard);
@@ -41,7 +35,11 @@ void MainMenuUISystem::Awake() {
 }
 
 void MainMenuUISystem::Update() {
-  Q().For([this](const PlayButtonComp& button) {
+  // Who wins the hardest ones at the first try gets a pack. A season may begin or end while the menu is shown.
+  const bool bringsRarePack = CollectionData::IsRunning() && ProgressData::Get().lastEnteredLevelTryCount == 0;
+  Q().For([&](const PlayButtonComp& button) {
+    button.playButtonVeryHardWithRarePack->SetActive(bringsRarePack);
+    button.playButtonVeryHardDefault->SetActive(!bringsRarePack);
     if (!button.buttonMono->clicked) return;
     if (!Heart::Instance().CanPlay(GlobalSettings<HeartSettings>::Instance().heartRequiredToPlay)) {
       HeartSystem::InstantiateHeartShopPopup(world());
