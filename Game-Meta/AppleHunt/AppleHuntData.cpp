@@ -17,9 +17,7 @@ using namespace Vesko;
 namespace Game {
 
 CURRENCY(AppleHuntCurrency, &AppleHuntData::Get().sessionData.collectedApple)
-QUEST_COUNT(Apples, AppleHuntData::EventState() == EventVisibility::ShowUnlocked
-                        ? AppleHuntData::Get().sessionData.collectedApple
-                        : 0)
+QUEST_COUNT(Apples, AppleHuntData::Get().sessionData.collectedApple)
 
 namespace {
 

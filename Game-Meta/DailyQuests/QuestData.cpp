@@ -50,16 +50,29 @@ void QuestData::ResetToNewSession(QuestCategory category) {
     for (const DailyAndWeeklyQuestConfig& quest : bundle->Quests(difficulty))
       set.activeQuests.emplace_back(*quest.questConfig, waits ? QuestRunState::Locked : QuestRunState::Progressing);
   }
+  ReplaceImpossible(category);
 }
 
 void QuestData::ResetSets() {
   dailySetData = weeklySetData = {};
 }
 
+void QuestData::ReplaceImpossible(QuestCategory category) {
+  for (ActiveQuest& quest : GetQuestSet(category).activeQuests) {
+    const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
+    if (!config || quest.runState == QuestRunState::Completed || KindOf(*config->questConfig).IsPossible()) continue;
+    if (const auto* other = findOther(category, quest)) quest = ActiveQuest(*other->questConfig, quest.runState);
+  }
+}
+
 const DailyAndWeeklyQuestConfig* QuestData::FindRerollQuestConfig(QuestCategory category, const ActiveQuest& quest) {
+  return category == QuestCategory::Daily ? findOther(category, quest) : nullptr;
+}
+
+const DailyAndWeeklyQuestConfig* QuestData::findOther(QuestCategory category, const ActiveQuest& quest) {
   const QuestSettings& settings = QuestSettings::Get();
   const DailyAndWeeklyQuestConfig* config = settings.GetQuestConfigByOrderID(quest.questOrderID);
-  if (category != QuestCategory::Daily || !config) return nullptr;
+  if (!config) return nullptr;
 
   std::vector<const DailyAndWeeklyQuestConfig*> candidates;
   for (const QuestConfigBundle& bundle : settings.GetQuestConfigBundleAll(category))
@@ -69,10 +82,11 @@ const DailyAndWeeklyQuestConfig* QuestData::FindRerollQuestConfig(QuestCategory 
   std::ranges::rotate(candidates, at);  // the search goes on behind it
 
   const auto& active = GetQuestSet(category).activeQuests;
-  const auto isThere = [&](const DailyAndWeeklyQuestConfig* one) {
-    return std::ranges::find(active, one->questConfig->orderID, &ActiveQuest::questOrderID) != active.end();
+  const auto isFree = [&](const DailyAndWeeklyQuestConfig* one) {
+    return std::ranges::find(active, one->questConfig->orderID, &ActiveQuest::questOrderID) == active.end() &&
+           KindOf(*one->questConfig).IsPossible();
   };
-  const auto free = std::ranges::find_if_not(candidates, isThere);
+  const auto free = std::ranges::find_if(candidates, isFree);
   return free == candidates.end() ? nullptr : *free;
 }
 

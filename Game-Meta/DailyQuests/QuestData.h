@@ -47,6 +47,8 @@ struct QuestData : SaveRecord<QuestData> {
 
   // What may take the place of a quest of the day: the next one that is as hard and not there yet. Else nullptr.
   const DailyAndWeeklyQuestConfig* FindRerollQuestConfig(QuestCategory, const ActiveQuest&);
+  // Others take the place of those that nobody can do now, say for want of an album's season.
+  void ReplaceImpossible(QuestCategory);
 
   const std::vector<GiftStepQuest>& GiftSteps(QuestCategory);  // empty when its bundle is gone
   bool AllGiftsClaimed(QuestCategory category) {
@@ -54,6 +56,9 @@ struct QuestData : SaveRecord<QuestData> {
   }
   QuestGiftBarProgress GetGiftBarProgress(QuestCategory);  // tokens count when they have arrived
   void IncreaseGiftStep(QuestCategory);
+
+ private:
+  const DailyAndWeeklyQuestConfig* findOther(QuestCategory, const ActiveQuest&);
 };
 VES_FIELDS(QuestData, tutorialShown, dailySetData, weeklySetData)
 

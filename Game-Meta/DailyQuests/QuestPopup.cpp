@@ -70,7 +70,7 @@ void EventButtonSystemQuest::Update() {
   Q().Include<EventButtonCompQuest>().For([&](Entity entity, const EventButtonComp& button) {
     button.Show(entity, state, QuestSettings::Get().unlockReachedLevel);
     if (state != EventVisibility::ShowUnlocked) return;
-    button.timerText->text = timeLeft(QuestCategory::Daily);
+    button.ShowTimeLeft(QuestData::Get().dailySetData.periodTimer);
     button.Mark(countUnclaimed());
     if (entity.HasComponent<UI::ClickedComp>() && QuestData::Get().dailySetData.periodTimer.IsInitialized())
       QuestPopupSystem::Open(world(), QuestCategory::Daily);
@@ -85,7 +85,11 @@ void QuestPopupSystem::setUpBar(GiftBarCompQuest& bar) {
   constexpr float kGap = 6, kBoxWidth = 130, kRoomAtEnd = 26;
   QuestData& data = QuestData::Get();
   CurrencyBase& token = QuestData::Token(bar.questCategory);
-  static_cast<FlyingAmount&>(token) = {};  // what still flew when the popup was closed has arrived
+  // What still flew when the popup was closed has arrived.
+  static_cast<FlyingAmount&>(token) = {};
+  Q().For([&](Entity entity, const CurrencyMovementComp& flying) {
+    if (flying.currency == token.type) entity.Destroy();
+  });
   bar.tokenOldDisplayValue = token.DisplayValue();
 
   const auto& steps = data.GiftSteps(bar.questCategory);
@@ -182,14 +186,17 @@ void QuestPopupSystem::Update() {
     const bool mayMove = QuestCardComp::MayMove(entity);
     for (const Entity card : popup.cardEntities) updateCard(card, popup, mayMove);
   });
-  Q().For([this](GiftBarCompQuest& bar) { updateBar(bar); });
+  const Entity top = UI::PopupStack::Topmost(world());
+  if (!top.IsAlive() || !top.HasComponent<QuestPopupComp>()) return;
+  Q().For([&](Entity entity, GiftBarCompQuest& bar) {
+    // Another popup may still be leaving.
+    if (GetTransform(entity).IsChildOf(GetTransform(top))) updateBar(top.GetComponent<QuestPopupComp>(), bar);
+  });
 }
 
-void QuestPopupSystem::updateBar(GiftBarCompQuest& bar) {
+void QuestPopupSystem::updateBar(QuestPopupComp& popup, GiftBarCompQuest& bar) {
   constexpr float kBarsPerSecond = 2, kFull = 0.99f;
-  // A box waits until the one before is open, and the packs that were in it, too.
-  const Entity top = UI::PopupStack::Topmost(world());
-  if (!top.IsAlive() || !top.HasComponent<QuestPopupComp>() || bar.sliders.empty()) return;
+  if (popup.openingBox.IsAlive() || bar.sliders.empty()) return;
   QuestData& data = QuestData::Get();
   DailyAndWeeklySetData& set = data.GetQuestSet(bar.questCategory);
   const QuestGiftBarProgress progress = data.GetGiftBarProgress(bar.questCategory);
@@ -211,7 +218,7 @@ void QuestPopupSystem::updateBar(GiftBarCompQuest& bar) {
   ReportGiftStep(bar.questCategory, progress.currentStep, gifts);
   data.IncreaseGiftStep(bar.questCategory);
   QuestData::Save();
-  GiftSystem::SpawnOpenPackAnimation(gifts, world());
+  popup.openingBox = GiftSystem::SpawnOpenPackAnimation(gifts, world());
   bar.boxes.at(step).GetComponent<GiftBoxCompQuest>().checkmarkGo->SetActive(true);
 }
 

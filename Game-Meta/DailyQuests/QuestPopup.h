@@ -19,6 +19,7 @@ struct QuestPopupComp {
   Vesko::Ref<Vesko::Text> timerText;
   QuestCategory currentTab = QuestCategory::Daily;
   std::vector<Vesko::Entity> cardEntities;
+  Vesko::Entity openingBox;  // lives until all that was in it has been shown
 };
 VES_FIELDS(QuestPopupComp, questCardPrefab, infoPopupPrefab, questCardParent, infoButton, dailyTabButton,
            weeklyTabButton, dailyTokenSpawner, weeklyTokenSpawner, timerText)
@@ -66,7 +67,7 @@ class QuestPopupSystem : public Vesko::Ecs::SystemBase {
 
  private:
   void setUpBar(GiftBarCompQuest&);
-  void updateBar(GiftBarCompQuest&);
+  void updateBar(QuestPopupComp&, GiftBarCompQuest&);
   void updateCard(Vesko::Entity card, const QuestPopupComp&, bool mayMove);
 };
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "Game-Meta/Collection/PiecePackOpenSystem.h"
+#include "Game-Meta/Collection/TestSeason.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/Quests/QuestCard.h"
@@ -100,6 +102,95 @@ TEST_F(QuestsInTheMenu, ABoxWaitsWhileSomethingLiesOverTheQuests) {
   above.Destroy();
   menu.Frames(120);
   EXPECT_EQ(data.dailySetData.currentGiftBoxStep, 1);
+}
+
+// One claim may fill both bars, and there are packs in the boxes.
+TEST_F(QuestsInTheMenu, OneBoxOpensAfterTheOther) {
+  BeginTestSeason();
+  data.dailySetData.totalCollectedToken = 5;
+  data.dailySetData.displayedGiftBarFillAmount = 0.5f;
+  data.weeklySetData.totalCollectedToken = 19;
+  data.weeklySetData.displayedGiftBarFillAmount = 0.95f;
+  complete(0);
+  MenuRun menu(now);
+  menu.Frames(60);
+  open(menu);
+  menu.Frames(50);
+  menu.Click(card(menu, 0).claimButtonMono);
+  int most = 0;
+  for (int frame = 1; frame < 1500; ++frame) {
+    menu.Frames(1);
+    World& world = menu.GetWorld();
+    const int boxes = world.Q().Include<GiftBoxOpenPopupComp>().NumberOfEntities();
+    const int packs = world.Q().Include<PiecePackOpenPopupComp>().NumberOfEntities();
+    most = std::max(most, boxes + packs);
+    if (frame % 75 != 0 || boxes + packs == 0) continue;
+    const GameObject* claim = packs > 0 ? &menu.The<PiecePackOpenPopupComp>().claimButtonMono->Owner() : nullptr;
+    menu.Tap(claim && claim->ActiveInHierarchy() ? *claim : GetGameObject(UI::PopupStack::Topmost(world)));
+  }
+  EXPECT_EQ(most, 1);
+  EXPECT_EQ(data.dailySetData.currentGiftBoxStep + data.weeklySetData.currentGiftBoxStep, 2);
+}
+
+TEST_F(QuestsInTheMenu, NewsThatWasSeenOpensNothingAgain) {
+  MenuRun menu(now);
+  open(menu);
+  // As coins do that come out of a gift box.
+  KindOf(*QuestSettings::Get().GetQuestConfigByOrderID(quest(0).questOrderID)->questConfig)
+      .ForceComplete(quest(0).questState);
+  menu.Frames(90);
+  menu.The<UI::PopupComp>().closePopup = true;
+  menu.Frames(200);
+  EXPECT_EQ(quest(0).runState, QuestRunState::Completed);
+  EXPECT_FALSE(menu.Has<QuestPopupComp>());
+}
+
+TEST_F(QuestsInTheMenu, SpoolsThatStillFlyAreCountedOnce) {
+  complete(0);
+  MenuRun menu(now);
+  open(menu);
+  menu.Click(card(menu, 0).claimButtonMono);
+  menu.Frames(50);
+  menu.The<UI::PopupComp>().closePopup = true;
+  menu.Frames(5);
+  open(menu);
+  menu.Frames(80);
+  EXPECT_EQ(QuestData::Token(kDaily).DisplayValue(), QuestData::Token(kDaily).RealValue());
+}
+
+// The first week asks for pieces of the album.
+TEST_F(QuestsInTheMenu, PiecesAreAskedForOnlyWhileThereAreAny) {
+  BeginTestSeason();
+  auto& weeks = GlobalSettings<QuestSettings>::Instance().weeklyQuestConfigBundleList;
+  if (QuestSettings::Get().GetActiveIndex(kWeekly) != 0) std::swap(weeks[0], weeks[1]);
+  const auto asks = [&] {
+    return std::ranges::count(data.weeklySetData.activeQuests, "week1-4", &ActiveQuest::questOrderID) == 1;
+  };
+  data.ResetToNewSession(kWeekly);
+  EXPECT_TRUE(asks());
+
+  auto& seasons = GlobalSettings<CollectionRemoteSettings>::Instance().seasonSettingsList;
+  const auto all = std::exchange(seasons, {});
+  { MenuRun menu(now); }
+  EXPECT_FALSE(asks()) << "its season ended in the middle of the week";
+  EXPECT_EQ(data.weeklySetData.activeQuests.size(), 5u);
+  data.ResetToNewSession(kWeekly);
+  EXPECT_FALSE(asks());
+  seasons = all;
+  data.ResetToNewSession(kWeekly);
+  EXPECT_TRUE(asks());
+}
+
+TEST_F(QuestsInTheMenu, OldPiecesAreNoNewOnesWhenTheAlbumIsBack) {
+  BeginTestSeason();
+  CollectionData::Get().totalCollectedPieceCount = 200;
+  ActiveQuest& pieces = data.weeklySetData.activeQuests[0];
+  pieces = ActiveQuest(*QuestSettings::Get().GetQuestConfigByOrderID("week1-4")->questConfig, pieces.runState);
+  for (const bool isOn : {true, false, true}) {
+    GlobalSettings<CollectionRemoteSettings>::Instance().enabled = isOn;
+    pieces.Update(*QuestSettings::Get().GetQuestConfigByOrderID("week1-4")->questConfig, nullptr);
+  }
+  EXPECT_EQ(pieces.runState, QuestRunState::Progressing);
 }
 
 TEST_F(QuestsInTheMenu, TheHardQuestOpensWhenAllOthersAreDone) {

@@ -6,6 +6,7 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
 #include "core/tutorial/Lesson.h"
+#include "core/ui/Popups.h"
 #include "services/AnalyticsUtils.h"
 
 using namespace Vesko;
@@ -40,12 +41,14 @@ void QuestSystem::Awake() {
   if (!isOpen()) {
     data.ResetSets();
   } else {
-    for (const QuestCategory category : kCategories)
+    for (const QuestCategory category : kCategories) {
       RenewChangedQuests(data.GetQuestSet(category).activeQuests, QuestRunState::Progressing,
                          [](const ActiveQuest& quest) -> const QuestConfig* {
                            const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
                            return config ? config->questConfig.get() : nullptr;
                          });
+      data.ReplaceImpossible(category);
+    }
     // The first quests of all begin in the first frame: they don't count what was played before.
     if (!data.dailySetData.activeQuests.empty() || !data.weeklySetData.activeQuests.empty())
       played = QuestLevelSummary::Get().StartedLevels();
@@ -57,6 +60,9 @@ void QuestSystem::Update() {
   if (!isOpen()) return;
   if (QuestData::Get().tutorialShown)
     for (const QuestCategory category : kCategories) advance(category);
+  Q().Include<UI::PopupComp>().For([this](const QuestPopupComp& popup) {
+    if (openPopup == popup.currentTab) openPopup.reset();  // the player sees it
+  });
   played.reset();
   hasCounted = true;
 }

@@ -14,6 +14,12 @@ void EventButtonComp::Show(Entity button, EventVisibility state, int unlockReach
   timerText->transform().Parent()->gameObject.SetActive(!timerText->text.empty());  // its plate
 }
 
+void EventButtonComp::ShowTimeLeft(const PeriodTimer& period) const {
+  const bool isOn = period.IsInitialized() && !period.IsPeriodOver(TimeProvider::Now());
+  timerText->transform().Parent()->gameObject.SetActive(isOn);
+  if (isOn) timerText->text = TimeLeftText(period);
+}
+
 void EventButtonComp::Mark(int count) const {
   exclamationMarkGO->SetActive(count > 0);
   if (count > 0) exclamationMarkGO->GetInChildren<Text>()->text = std::to_string(count);

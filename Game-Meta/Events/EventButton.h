@@ -13,6 +13,8 @@ struct EventButtonComp {
 
   // Says from which level on it opens, or is not there at all.
   void Show(Vesko::Entity button, EventVisibility, int unlockReachedLevel) const;
+  // Nothing once it is over: what comes next begins when the menu has come to its turn.
+  void ShowTimeLeft(const Vesko::PeriodTimer&) const;
   // What can be taken now; 0 takes the mark away.
   void Mark(int count) const;
 };

@@ -73,7 +73,7 @@ void EventButtonSystemGrandDeal::Update() {
   Q().Include<EventButtonCompGrandDeal>().For([&](Entity entity, const EventButtonComp& button) {
     button.Show(entity, isOn ? EventVisibility::ShowUnlocked : EventVisibility::Hide, 0);
     if (!isOn) return;
-    button.timerText->text = timeLeft();
+    button.ShowTimeLeft(deal().eventPeriodTimer);
     int claimable = 0;
     for (std::size_t i = 0; i < deal().activeQuests.size(); ++i) claimable += deal().CanClaim(i);
     button.Mark(claimable);

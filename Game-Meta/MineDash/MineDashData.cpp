@@ -18,8 +18,7 @@ using namespace Vesko;
 
 namespace Game {
 
-QUEST_COUNT(ClimbStages,
-            MineDashData::EventState() == EventVisibility::ShowUnlocked ? MineDashData::Get().currentStage : 0)
+QUEST_COUNT(ClimbStages, MineDashData::Get().currentStage)
 
 int StageSettingsMineDash::WinRate(LevelDifficulty difficulty) const {
   switch (difficulty) {

@@ -8,6 +8,7 @@
 #include "app/ProgressData.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
+#include "core/ui/Popups.h"
 #include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 
@@ -49,7 +50,7 @@ void EventButtonSystemMissionExpedition::Update() {
   Q().Include<EventButtonCompMissionExpedition>().For([&](Entity entity, const EventButtonComp& button) {
     button.Show(entity, state, MissionExpeditionSettings::Get().unlockReachedLevel);
     if (state != EventVisibility::ShowUnlocked) return;
-    button.timerText->text = timeLeft();
+    button.ShowTimeLeft(way().periodTimer);
     const StageActiveQuestsInfo* stage = way().GetCurrentStage();
     button.exclamationMarkGO->SetActive(stage && stage->AllCompleted());
     if (entity.HasComponent<UI::ClickedComp>() && way().periodTimer.IsInitialized())
@@ -102,7 +103,8 @@ void MissionExpeditionPopupSystem::MissionExpeditionPopupOpenTab(Entity popupEnt
 }
 
 void MissionExpeditionPopupSystem::Update() {
-  Q().Include<MissionExpeditionPopupComp>().For([this](Entity entity) {
+  // One that is leaving shows a way that may be gone.
+  Q().Include<MissionExpeditionPopupComp, UI::PopupComp>().For([this](Entity entity) {
     updateTabs(entity);
     const auto& popup = entity.GetComponent<MissionExpeditionPopupComp>();
     if (popup.infoButton->clicked) Instantiate(world(), *popup.infoPopupPrefab);

@@ -49,7 +49,8 @@ const GiftGroup* MissionExpeditionSettings::GetChest(int setIndex, int stageInde
 
 const QuestConfig& MissionExpeditionSettings::InForce(const QuestConfig& config) const {
   for (const MissionExpeditionQuestFallBack& fallback : questFallBackList)
-    if (fallback.idFallbackRequired == config.questID && !isSwitchedOn(fallback.fallbackRequiredEvent))
+    if (fallback.idFallbackRequired == config.questID &&
+        (!isSwitchedOn(fallback.fallbackRequiredEvent) || !KindOf(config).IsPossible()))
       return *fallback.missionExpeditionFallbackQuestConfig.questConfig;
   return config;
 }

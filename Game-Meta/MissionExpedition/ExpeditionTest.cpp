@@ -52,6 +52,24 @@ class Expedition : public testing::Test {
   MissionExpeditionData& data = MissionExpeditionData::Get();
 };
 
+// While its popup leaves.
+TEST_F(Expedition, AShorterWayMayFollow) {
+  TestTimeProvider::SetDateTime(now = DateTime::FromDate(2026, 3, 12, 23, 59));
+  data.ResetToNewSession();
+  auto& ways = settings().questConfigBundleList;
+  for (int i = 0; i < std::ssize(ways); ++i)
+    if (i != way().currentSetIndex) ways[static_cast<std::size_t>(i)].stageQuestsAndGiftsArray.resize(2);
+  MenuRun menu(now);
+  menu.Frames(30);
+  MissionExpeditionPopupSystem::Open(menu.GetWorld());
+  menu.Frames(60);
+  TestTimeProvider::SetDateTime(now + TimeSpan::FromMinutes(2));
+  menu.Frames(5);
+  menu.The<UI::PopupComp>().closePopup = true;
+  menu.Frames(90);
+  EXPECT_EQ(way().stageActiveQuestsInfoList.size(), 2u);
+}
+
 TEST_F(Expedition, HasAWayForWeekdaysAndOneForWeekends) {
   settings().questConfigBundleList.resize(4);
   const auto startOn = [&](int day, int hour) {

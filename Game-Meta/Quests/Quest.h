@@ -78,6 +78,7 @@ class QuestScriptable : public Rule {
   std::string id, questIcon;
   std::string description, descWithoutDifficulty, descWitDifficulty;
 
+  virtual bool IsPossible() const { return true; }  // now; what is not is asked of nobody
   virtual bool HasBar() const = 0;
   virtual float UpdateBar(RuleState&, float seconds) const = 0;  // moves it on; returns how full it shows, 0..1
   virtual std::string GetProgressText(RuleState&) const = 0;     // empty without a bar

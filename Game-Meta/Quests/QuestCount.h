@@ -3,9 +3,10 @@
 
 // What features count and quests follow. A feature's .cpp says how its number is read:
 //
-//   QUEST_COUNT(Apples, AppleHuntData::EventState() == ShowUnlocked ? AppleHuntData::Get().collectedApple : 0)
+//   QUEST_COUNT(Apples, AppleHuntData::Get().sessionData.collectedApple)
 //
-// It reads 0 while the feature is locked, off or resting, and when the game has no such feature.
+// It is read also while the feature is off: one that read 0 then would count anew when the feature is back. It is 0
+// when the game has no such feature.
 namespace Game {
 
 enum class QuestCount { Apples, CollectionPieces, IslandSteps, ClimbStages, SeasonPassGifts };

@@ -15,9 +15,7 @@ using namespace Vesko;
 namespace Game {
 
 CURRENCY(SeasonPassKey, &SeasonPassData::Get().collectedKeyCount)
-QUEST_COUNT(SeasonPassGifts, SeasonPassData::EventState() == EventVisibility::ShowUnlocked
-                                 ? static_cast<int>(SeasonPassData::Get().giftClaimedMap.size())
-                                 : 0)
+QUEST_COUNT(SeasonPassGifts, static_cast<int>(SeasonPassData::Get().giftClaimedMap.size()))
 
 namespace {
 

@@ -10,9 +10,7 @@
 // What a level means to the pond hop.
 namespace Game {
 
-QUEST_COUNT(IslandSteps, WipeOutSettings::Get().enabled&& WipeOutData::Get().inActiveSession
-                             ? WipeOutData::Get().activeSession->currentStep
-                             : 0)
+QUEST_COUNT(IslandSteps, WipeOutData::Get().inActiveSession ? WipeOutData::Get().activeSession->currentStep : 0)
 
 void WipeOutIsAtStake(Ecs::SystemManager&) {
   WipeOutData& data = WipeOutData::Get();

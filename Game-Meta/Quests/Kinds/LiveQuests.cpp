@@ -1,3 +1,4 @@
+#include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Quests/QuestCount.h"
@@ -69,6 +70,7 @@ struct CollectCollectionPieceQuest
     return {.targetPiece = asked.targetPiece, .initialPiece = Value()};
   }
   int Value() const override { return CountFor(QuestCount::CollectionPieces); }
+  bool IsPossible() const override { return CollectionData::HasPieces(); }
 };
 
 struct CompleteIslandQuestStepQuestConfig : QuestConfig {
