@@ -116,12 +116,13 @@ void ParticleSystem::Advance(float delta) {
 
 void ParticleSystem::giveOff(float from, float to) {
   if (to < 0) return;
-  owed += rate * (to - std::max(from, 0.0f));
-  int count = static_cast<int>(owed);
+  // No more than there is room for: an authored rate may be beyond all numbers of particles.
+  owed = std::clamp(owed + rate * (to - std::max(from, 0.0f)), 0.0f, static_cast<float>(std::max(maxCount, 0)));
+  std::int64_t count = static_cast<int>(owed);
   owed -= static_cast<float>(count);
   for (const ParticleBurst& burst : bursts)
     if (burst.time >= from && burst.time < to) count += burst.count;
-  for (int i = std::min(count, maxCount - static_cast<int>(live.size())); i > 0; --i) add();
+  for (std::int64_t i = std::min(count, maxCount - std::ssize(live)); i > 0; --i) add();
 }
 
 void ParticleSystem::add() {

@@ -44,6 +44,13 @@ TEST_F(Particles, ComeByRateAndBurstsAndGoAfterTheirTime) {
   EXPECT_EQ(system.Live().size(), 5u);
 }
 
+TEST_F(Particles, AreNoMoreThanThereIsRoomFor) {
+  system.rate = 1e38f;
+  system.bursts = {{0, 2'000'000'000}, {0, 2'000'000'000}};
+  FrameLoop::Step(0.1f);
+  EXPECT_EQ(std::ssize(system.Live()), system.maxCount);
+}
+
 TEST_F(Particles, StopLetsLiveOnesFadeAndIncludesChildren) {
   system.loop = child.loop = true;
   system.rate = child.rate = 100;

@@ -20,11 +20,12 @@ SYSTEM_PHASES(AdventurersGiftBannerSystem, PreAwake, Awake, Update)
 namespace {
 
 void showBooster(GameObject& place, std::string_view kind, int count) {
-  GameObject& image = *place.FindChild(fmt::format("{}Image", kind));
-  image.SetActive(count > 0);
-  Text& text = *image.GetInChildren<Text>(Inactive::Include);
-  text.text = fmt::format("x{}", count);
-  text.Owner().SetActive(count > 1);
+  GameObject* const image = place.FindChild(fmt::format("{}Image", kind));
+  Text* const text = image ? image->GetInChildren<Text>(Inactive::Include) : nullptr;
+  if (!text) throw std::runtime_error(fmt::format("{} needs a {}Image with a text", place.name, kind));
+  image->SetActive(count > 0);
+  text->text = fmt::format("x{}", count);
+  text->Owner().SetActive(count > 1);
 }
 
 // A stitch for each step, filled up to the player's. One that is new fills before his eyes.

@@ -58,6 +58,7 @@ class AutoPlayerSystem : public Vesko::Ecs::SystemBase {
   void Update();
 
  private:
+  bool leavesBoard();
   bool act(ReplayActionType);  // false when it has to wait
   bool moveSnake();
   bool moveBox();

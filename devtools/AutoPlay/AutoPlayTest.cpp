@@ -42,6 +42,17 @@ TEST(AutoPlay, AnActionThatIsImpossibleEndsTheScript) {
   }
 }
 
+TEST(AutoPlay, StaysOnTheBoard) {
+  LogCapture log;
+  AutoPlayer::Play(AutoPlayer::Read(
+      R"({ "scenePath": "any", "actions": ["SnakeMove"],
+           "snakeMoveList": [ {"oldPosGrid": [2, 0], "newPosGrid": [2147483647, 0]} ] })",
+      "script"));
+  LevelRun run(kLevel);
+  run.Frames(10);
+  EXPECT_TRUE(log.Has("there is a cell that is not on the board at action 1, SnakeMove: the script ends"));
+}
+
 TEST(AutoPlay, AScriptIsChecked) {
   for (const auto& [text, why] : std::vector<std::pair<std::string, std::string>>{
            {R"({ "actions": [] })", "it names no level"},

@@ -79,6 +79,7 @@ void AutoPlayerSystem::PreAwake() {
 }
 
 void AutoPlayerSystem::AwakeBeforeBoosterAnimation() {
+  if (isPlaying && leavesBoard()) return giveUp("there is a cell that is not on the board");
   for (; isPlaying && next < script.actions.size() && isBooster(script.actions[next]); ++next) {
     ActivatedBoosters& boosters = ActivatedBoosters::Instance();
     if (script.actions[next] == ReplayActionType::BonusTimeUsed) {
@@ -94,6 +95,20 @@ void AutoPlayerSystem::AwakeBeforeBoosterAnimation() {
     Get<TailCutterBoosterSystem>().recordedCuts.push_back(
         {snake, static_cast<int>(cells.size()) - 1 - static_cast<int>(index)});
   }
+}
+
+bool AutoPlayerSystem::leavesBoard() {
+  const GridComp& grid = GameGrid(world());
+  const auto isOutside = [&](Vec2i cell) { return !grid.gridContainer->TryGetCell(cell); };
+  const auto isFaulty = [&](const auto& entry) {
+    if constexpr (requires { entry.posGrid; })
+      return isOutside(entry.posGrid);
+    else
+      return isOutside(entry.oldPosGrid) || isOutside(entry.newPosGrid);
+  };
+  const auto any = [&](const auto&... lists) { return (std::ranges::any_of(lists, isFaulty) || ...); };
+  return any(script.snakeMoveList, script.movableBoxMoveList, script.pickerUsedList, script.hammerUsedList,
+             script.scissorsUsedList);
 }
 
 void AutoPlayerSystem::Update() {

@@ -65,7 +65,8 @@ void check(const Recording& recording) {
           "a scene begins after the last frame");
   const Beginning& start = recording.beginning;
   for (const auto& [name, text] : start.files) check(isPlainPath(name), "'" + name + "' is no file of a data folder");
-  check(std::abs(start.minutesFromUtc) <= 24 * 60, "there is no such time zone");
+  constexpr int kDay = 24 * 60;
+  check(start.minutesFromUtc >= -kDay && start.minutesFromUtc <= kDay, "there is no such time zone");
   check(start.machineClock >= 0, "its machineClock is no time");
   check(isInside(start.screenSize.x, 0, 16384) && isInside(start.screenSize.y, 0, 16384), "there is no such screen");
   check(isInside(start.dotsPerInch, 0, 10000) && isPlace(start.safeAreaMin) && isPlace(start.safeAreaMax),

@@ -67,7 +67,13 @@ class Parser {
     CheckAllWords();
     CheckHoles();
     if (const Json* solution = file.Find("solution"))
-      for (const Json& drag : solution->Items()) level.solution.push_back(drag.AsText());
+      for (const Json& drag : solution->Items()) {
+        std::istringstream places(drag.AsText());
+        for (std::string place; places >> place;)
+          if (place.find(',') != place.npos && !level.Contains(ParseCell(Json(place))))
+            drag.Fail(fmt::format("the cell {} is not on the board", place));
+        level.solution.push_back(drag.AsText());
+      }
     return std::move(level);
   }
 

@@ -77,6 +77,8 @@ TEST(LevelFile, AMistakeIsNamedWithItsPlace) {
            Case{"\"hole\": \"Red\", ", "", "small.json:5:20: the sign 'R' makes nothing"},
            Case{"\"snakes\"", "\"tutorial\": {\"text\": \"Drag\", \"path\": [\"1,0\", \"1,3\"]}, \"snakes\"",
                 "small.json:6:48: this cell is not on the board"},
+           Case{"\"snakes\"", "\"solution\": [\"a.head -2147483648,0\"], \"snakes\"",
+                "small.json:6:16: the cell -2147483648,0 is not on the board"},
        }) {
     std::string text = kSmall;
     text.replace(text.find(from), from.size(), to);
