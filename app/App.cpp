@@ -6,6 +6,7 @@
 #include "Game/Scripts/Level/LevelScenes.h"
 #include "app/CrashReport.h"
 #include "app/PlayerData.h"
+#include "app/Preload.h"
 #include "app/Support.h"
 #include "app/TimeManager.h"
 #include "app/menu/SocialMedia.h"
@@ -14,9 +15,11 @@
 #include "devtools/Panel/DevPanel.h"
 #include "devtools/Replay/FrameRecorder.h"
 #include "devtools/Replay/ReplayPlayer.h"
+#include "ecs/Component.h"
 #include "engine/Engine.h"
 #include "engine/FrameLoop.h"
 #include "engine/Lifecycle.h"
+#include "engine/Log.h"
 #include "engine/ProcessState.h"
 #include "engine/Scenes.h"
 
@@ -26,9 +29,15 @@ namespace Game::App {
 
 namespace {
 
+void countComponents() {
+  Ecs::AssignComponentIds();
+  Log::Info("Number of Components:{}", Ecs::ComponentCount());
+}
+
 // Nothing starts by itself: all that is done once stands here, in its order.
 using Step = void (*)();
 constexpr std::array kAtStart{Logger::StartInit,
+                              countComponents,
                               StartEngine,
                               FingerInput::Start,
                               LevelScenes::Start,
@@ -55,6 +64,7 @@ bool Enter(std::string_view scene) {
   Replay::ReplayPlayer::OnLoad();
   Replay::FrameRecorder::OnLoad(scene);  // before anything is stored
   run(kBeforeFirstScene);
+  if (scene != kFirstScene) DevUIMono::LogInDevelopers();  // else that one asks who plays
   if (!Scenes::Load(scene)) return false;
   Scenes::EnterLoaded();
   run(kAfterFirstScene);

@@ -95,8 +95,8 @@ void UpdateCrashReportKeys() {
   reporter.SetKey("app_version", System::ApplicationInfo().version);
   reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
   reporter.SetKey("scene_name", Scenes::ActiveName());
-  reporter.SetKey("git_commit_hash", System::ApplicationInfo().commit);
   reporter.SetKey("dev_ui", yesNo(*Game::DevUIMono::loggedIn));
+  reporter.SetKey("git_commit_hash", System::ApplicationInfo().commit);
 }
 
 void LevelStarted() {

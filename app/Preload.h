@@ -4,6 +4,8 @@
 
 namespace Game {
 
+inline constexpr std::string_view kFirstScene = "Preload";  // of a player's game
+
 // Lives in the first scene: makes the game ready, and leads the player to the next level or to the main menu.
 class PreloadMono : public Vesko::BehaviourOf<PreloadMono> {
  public:

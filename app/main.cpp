@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "app/App.h"
+#include "app/Preload.h"
 #include "app/Switches.h"
 #include "devtools/AutoPlay/AutoPlay.h"
 #include "devtools/Replay/ReplayPlayer.h"
@@ -20,7 +21,6 @@ using namespace Vesko;
 
 namespace {
 
-constexpr auto kFirstScene = "Preload";
 constexpr int kBadStart = 2;  // exit codes: a bad switch or file,
 constexpr int kDiffers = 3;   // and a replay that went another way than its recording
 
@@ -76,7 +76,7 @@ int main(int argc, char** argv) try {
     Game::AutoPlayer::Play(std::move(script));
   }
   Game::App::Start();
-  const std::string scene = switches.scene.empty() ? kFirstScene : switches.scene;
+  const std::string scene = switches.scene.empty() ? std::string(Game::kFirstScene) : switches.scene;
   if (!Scenes::Exists(scene)) throw std::runtime_error("there is no scene '" + scene + "'");
 
   const auto display = switches.headless  ? Platform::Display::None

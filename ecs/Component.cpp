@@ -1,7 +1,6 @@
 #include "ecs/Component.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <stdexcept>
 
 namespace Vesko::Ecs {
@@ -47,7 +46,6 @@ void AssignComponentIds() {
     type->id = int(types.size());
     types.push_back(type);
   }
-  std::fprintf(stderr, "Number of Components:%d\n", ComponentCount());
 }
 
 int ComponentCount() {

@@ -61,6 +61,7 @@ class GrandDealCheatTab : public DevUITabBase {
     }
     Gui::Space(10);
     const bool winsLevel = Gui::Button("Increase Win Level Count");
+    if (winsLevel) save(deal);
     for (ActiveQuest& quest : session.activeQuests) {
       const QuestConfig* config = findConfig(quest);
       if (quest.runState == QuestRunState::Completed || !config) continue;
@@ -80,11 +81,12 @@ class GrandDealCheatTab : public DevUITabBase {
     return nullptr;
   }
 
+  // Only its count: that it is done the menu notices by itself.
   static void winLevel(ActiveQuest& quest, const QuestConfig& config) {
     QuestLevelData level;
     level.levelStarted = level.levelWon = true;
     const LevelHistory played{level};
-    quest.Update(config, &played);
+    KindOf(config).Update(quest.questState, &played);
   }
 
   static void drawGroup(const GrandDealSessionData& session) {

@@ -9,6 +9,7 @@
 #include "engine/ImmediateGui.h"
 #include "engine/Input.h"
 #include "engine/Log.h"
+#include "engine/RunMode.h"
 #include "engine/Templates.h"
 #include "services/Settings.h"
 #include "services/sdk/PublisherCore.h"
@@ -41,9 +42,11 @@ void DevUIMono::Register() {
 
 bool DevUIMono::LogInDevelopers() {
   const std::string id = SDK::PublisherUserId();
-  const bool isDeveloper = std::ranges::any_of(GlobalSettings<DevToolSettings>::Instance().ids, [&](const auto& entry) {
-    return isSameIgnoringCase(entry.pellarinId, id);
-  });
+  const auto& ids = GlobalSettings<DevToolSettings>::Instance().ids;
+  // The list comes with the first scene: a development run may begin in another one.
+  const bool isDeveloper =
+      (IsDevelopment() && ids.empty()) ||
+      std::ranges::any_of(ids, [&](const auto& entry) { return isSameIgnoringCase(entry.pellarinId, id); });
   Logger::Init(isDeveloper);
   if (isDeveloper) {
     *loggedIn = true;

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game/Scripts/Tool/ToolData.h"
 #include "app/CustomSceneManager.h"
@@ -15,6 +16,7 @@
 #include "devtools/Panel/TabTable.h"
 #include "engine/ImmediateGui.h"
 #include "engine/Preferences.h"
+#include "engine/RunMode.h"
 #include "services/Clock.h"
 #include "services/sdk/PublisherAnalytics.h"
 #include "tests/LogCapture.h"
@@ -105,6 +107,17 @@ TEST_F(DevPanel, TurnsTheClockAndGivesWhatIsMissing) {
   EXPECT_NEAR(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), before + 7, 0.1);
 }
 
+// The menu, not the cheat, finds that a step is done: it has more to do then.
+TEST_F(DevPanel, WinsLevelsOfTheGrandDeal) {
+  GrandDealSessionData& deal = GrandDealData::Get().currentSessionData;
+  GrandDealData::Get().StartNewSession({TimeProvider::Now().AddDays(-1), TimeProvider::Now().AddDays(2)});
+  const std::string before = deal.activeQuests.at(0).questState.state;
+  Press("Cheat");
+  Press("Grand Deal");
+  Press("Increase Win Level Count");
+  EXPECT_NE(deal.activeQuests.at(0).questState.state, before);
+}
+
 TEST_F(DevPanel, ReportsWhatCheatsGive) {
   SDK::LocalAnalytics publisher;
   SDK::PublisherAnalytics::Replace(publisher);
@@ -143,6 +156,12 @@ TEST_F(DevPanel, JumpsToAnyLevel) {
   Press("Jump to Level 40 : " + scene);
   for (int i = 0; i < 300 && CustomSceneManager::GetCurrentSceneType() != SceneType::Level; ++i) MenuRun::Frames(1);
   EXPECT_EQ(CustomSceneManager::CurrentLevelNo(), 40);
+}
+
+TEST(DevelopmentRun, HasItsPanelAlsoWhenItBeginsInALevel) {
+  runMode = RunMode::Development;
+  ASSERT_TRUE(App::Enter("012"));
+  EXPECT_TRUE(*DevUIMono::loggedIn);
 }
 
 TEST(FPSSampler, CountsTheLastHundredFrames) {

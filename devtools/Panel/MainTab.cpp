@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <array>
 
 #include "app/PlayerStorage.h"
@@ -50,17 +51,24 @@ class MainTab : public DevUITabBase {
     }
     if (Time::Scale() == 0) return;
 
-    static const std::vector<std::string> kTimeScales{"1x", "2x", "4x", "8x"},
-        kFrameRates{"5", "15", "30", "60", "120"};
     Gui::Label("-- Time Scale --");
-    if (Gui::SelectionGrid(kTimeScales, selectedTimeScaleOptionIdx, 4))
-      Time::SetScale(std::array{1.0f, 2.0f, 4.0f, 8.0f}.at(static_cast<std::size_t>(selectedTimeScaleOptionIdx)));
+    if (const float chosen = choose(std::array{1.0f, 2.0f, 4.0f, 8.0f}, Time::Scale(), "x")) Time::SetScale(chosen);
     Gui::Label("-- FPS --");
-    if (Gui::SelectionGrid(kFrameRates, selectedFPSOptionIdx, 5))
-      Time::SetTargetFrameRate(std::array{5, 15, 30, 60, 120}.at(static_cast<std::size_t>(selectedFPSOptionIdx)));
+    if (const int chosen = choose(std::array{5, 15, 30, 60, 120}, Time::TargetFrameRate(), ""))
+      Time::SetTargetFrameRate(chosen);
   }
 
  private:
+  // Marks the one that holds, if it is among them. 0: none was pressed.
+  template <class T, std::size_t N>
+  static T choose(const std::array<T, N>& choices, T current, std::string_view unit) {
+    std::vector<std::string> captions;
+    for (const T choice : choices) captions.push_back(fmt::format("{}{}", choice, unit));
+    int selected = static_cast<int>(std::ranges::find(choices, current) - choices.begin());
+    return Gui::SelectionGrid(captions, selected, static_cast<int>(N)) ? choices.at(static_cast<std::size_t>(selected))
+                                                                       : T();
+  }
+
   void showInfo() const {
     static const std::string deviceName = System::DeviceInfo().name;
     const System::Application& application = System::ApplicationInfo();
@@ -73,7 +81,6 @@ class MainTab : public DevUITabBase {
     Gui::Label("IDFA: " + idfa);
   }
 
-  int selectedTimeScaleOptionIdx = 0, selectedFPSOptionIdx = 0;
   std::string idfa;
 };
 

@@ -4,6 +4,7 @@
 #include <filesystem>
 
 #include "app/PlayerData.h"
+#include "app/Preload.h"
 #include "devtools/Panel/DevPanel.h"
 #include "devtools/Replay/ReplayPlayer.h"
 #include "engine/FrameLoop.h"
@@ -30,6 +31,7 @@ struct State {
   std::unique_ptr<Recording> recording;
   std::vector<OutsideEvent> events;  // of this frame, before it is captured
   Vec2i screen{0};
+  bool isOnTrial = false;  // nobody knows yet whether this player is a developer
 };
 ProcessState<State> state;
 
@@ -55,8 +57,11 @@ std::map<std::string, std::string> storedFiles() {
   return files;
 }
 
-void begin(std::string_view scene, bool isWholeProcess) {
+void tellStart() {
   Log::Info("[Vesko] FrameRecorderMono initialized");
+}
+
+void begin(std::string_view scene, bool isWholeProcess) {
   state->recording = std::make_unique<Recording>();
   Recording& recording = *state->recording;
   recording.frames.reserve(1024);
@@ -172,13 +177,22 @@ void FrameRecorder::Start() {
 }
 
 void FrameRecorder::OnLoad(std::string_view firstScene) {
-  if (RecordingEnabled() && !ReplayPlayer::IsPlaying()) begin(firstScene, true);
+  if (ReplayPlayer::IsPlaying()) return;
+  // The first session of a new developer is kept from its start.
+  state->isOnTrial = !RecordingEnabled() && firstScene == Game::kFirstScene;
+  if (!RecordingEnabled() && !state->isOnTrial) return;
+  begin(firstScene, true);
+  if (!state->isOnTrial) tellStart();
 }
 
 void FrameRecorder::EnableRuntimeRecording(bool isDeveloper) {
-  if (isDeveloper && state->recording) return;
+  const bool wasOnTrial = std::exchange(state->isOnTrial, false);
+  if (isDeveloper && state->recording && !wasOnTrial) return;
   Preferences::SetInt(kEnabled, isDeveloper);
-  if (isDeveloper && !ReplayPlayer::IsPlaying()) begin(Scenes::ActiveName(), false);
+  if (!isDeveloper && wasOnTrial) state->recording.reset();
+  if (!isDeveloper || ReplayPlayer::IsPlaying()) return;
+  if (!state->recording) begin(Scenes::ActiveName(), false);
+  tellStart();
 }
 
 bool FrameRecorder::RecordingEnabled() {

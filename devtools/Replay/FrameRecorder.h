@@ -7,8 +7,8 @@
 #include "engine/Files.h"
 #include "engine/ui/ScrollView.h"
 
-// Keeps every frame of the session, so that what went wrong can be played again. Always on in the development run; on a
-// device from the start on that follows `EnableRuntimeRecording(true)`, or from that call on.
+// Keeps every frame of the session, so that what went wrong can be played again. Always on in the development run, and
+// for developers on a device. Who plays is known only at the end of the first scene: until then everybody is recorded.
 namespace Vesko::Replay {
 
 namespace FrameRecorder {

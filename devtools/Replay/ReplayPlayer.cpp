@@ -34,6 +34,7 @@ struct State {
   bool isPlaying = false;
   int frameCounter = 0, targetFrameRate = 60;
   std::size_t nextScene = 0;
+  bool isSkipping = false;  // what is left of this frame belongs to no recorded one
   int firstDifference = -1;
   Files::Path folder;
 
@@ -123,7 +124,7 @@ void restoreScrollViews(const std::vector<Vec2>& recorded) {
 
 // After the user interface had the touches, before the game's own part of the frame: when it was recorded.
 void updateFrame() {
-  if (!state->isPlaying) return;
+  if (!state->isPlaying || state->isSkipping) return;
   for (IReplayListener* const one : state->settings.replayListeners) one->Update(state->frameCounter);
   const Frame& frame = state->frame();
   const auto text = [](const FingerStates& fingers) { return WriteJson(fingers, Dialect::Document); };
@@ -154,8 +155,11 @@ void end() {
 
 void endFrame() {
   if (!state->isPlaying) return;
-  for (IReplayListener* const one : state->settings.replayListeners) one->LateUpdate(state->frameCounter);
-  if (++state->frameCounter < static_cast<int>(state->recording.frames.size()))
+  if (!std::exchange(state->isSkipping, false)) {
+    for (IReplayListener* const one : state->settings.replayListeners) one->LateUpdate(state->frameCounter);
+    ++state->frameCounter;
+  }
+  if (state->frameCounter < static_cast<int>(state->recording.frames.size()))
     prepareFrame();
   else
     end();
@@ -217,7 +221,8 @@ void ReplayPlayer::OnLoad() {
 void ReplayPlayer::SkipToScene(int sceneChange) {
   const SceneChangeEvent& target = state->recording.sceneChangeEvents.at(static_cast<std::size_t>(sceneChange));
   Log::Info("[ReplayPlayerMono] SkipToScene {}", target.newScenePath);
-  state->frameCounter = target.frameIndex - 1;                                 // the frame that runs ends first
+  state->frameCounter = target.frameIndex;
+  state->isSkipping = true;
   if (state->firstDifference < 0) state->firstDifference = target.frameIndex;  // what comes is another player's past
   state->nextScene = static_cast<std::size_t>(sceneChange);
   Scenes::Load(target.newScenePath);

@@ -16,6 +16,8 @@
 #include "engine/RunMode.h"
 #include "engine/Scenes.h"
 #include "engine/Time.h"
+#include "services/BuildSettings.h"
+#include "services/sdk/PublisherCore.h"
 #include "tests/LogCapture.h"
 #include "tests/Mutations.h"
 
@@ -128,6 +130,37 @@ TEST_F(Session, GoesOnWithTheRecordedWayWhereItDiffers) {
   EXPECT_EQ(Scenes::ActiveName(), recording.sceneChangeEvents.back().newScenePath);
 }
 
+TEST_F(Session, BeginsAnewAtItsFirstScene) {
+  Play(60);
+  const Recording recording = *FrameRecorder::Current();
+  Game::App::Reset();
+  ReplayPlayer::Prepare(recording);
+  ASSERT_TRUE(Game::App::Enter("Preload"));
+  for (int i = 0; i < 10; ++i) FrameLoop::Step();
+  ReplayPlayer::SkipToScene(0);
+  FrameLoop::Step();
+  EXPECT_EQ(ReplayPlayer::CurrentFrameIdx(), 0);
+}
+
+// On a device, where nobody knows at the start that this one is to be kept.
+TEST_F(Session, OfANewDeveloperIsKeptFromItsStart) {
+  runMode = RunMode::Device;
+  Play(200);
+  EXPECT_EQ(FrameRecorder::Current(), nullptr) << "players are not recorded";
+  Game::App::Reset();
+  Files::WriteWhole(folder / SDK::BuildSettings::Get().remoteTextsFolder / "dev_tool_settings_1.json",
+                    fmt::format(R"({{"ids": [{{"alias": "me", "pellarinId": "{}"}}]}})", SDK::PublisherUserId()));
+  Play(200);
+  ASSERT_TRUE(FrameRecorder::Current());
+  const Recording recording = ReadRecording(WriteRecording(*FrameRecorder::Current()), "session");
+  Game::App::Reset();
+  const LogCapture log;
+  ReplayPlayer::Prepare(recording);
+  ASSERT_TRUE(Game::App::Enter(recording.scenePath));
+  while (ReplayPlayer::IsPlaying()) FrameLoop::Step();
+  EXPECT_EQ(ReplayPlayer::FirstDifference(), -1);
+}
+
 TEST_F(Session, IsKeptWhenThePlayerLooksAway) {
   Play(60);
   std::filesystem::create_directories(ReplayFolder());
@@ -204,6 +237,7 @@ TEST(Replay, RecordingsFromElsewhereAreChecked) {
            {R"({"scenePath":"Preload"})", "it has no frames"},
            {R"({"scenePath":"Preload","frames":[{"deltaTime":-1}]})", "frame 0: its deltaTime"},
            {R"({"scenePath":"Preload","frames":[{"outside":{"events":[{"what":"rm"}]}}]})", "an event 'rm'"},
+           {with(R"(,"beginning":{"minutesFromUtc":-2147483648})"), "there is no such time zone"},
            {with(R"(,"beginning":{"files":{"../player.json":""}})"), "'../player.json' is no file of a data folder"},
            {with(R"(,"beginning":{"files":{"/etc/passwd":""}})"), "is no file of a data folder"},
            {with(R"(,"sceneChangeEvents":[{"frameIndex":2}])"), "a scene begins after the last frame"}})
