@@ -6,7 +6,7 @@
 namespace Vesko {
 
 // Goes where its parent goes without being its child, so that it may outlive it. Authored on a child, which then leaves
-// its parent.
+// its parent. Nothing in this game does so yet.
 struct DetachAndFollowParentComp {
   Ref<GameObject> parent;
   Vec3 localPos{0};

@@ -33,7 +33,7 @@ struct CameraTransition {
   Quat transitionStartRot = kNoRotation;
 };
 
-// A camera that circles a target. The settings on top of the stack hold.
+// A camera that circles a target. The settings on top of the stack hold. No scene of this game has one yet.
 struct OrbitCameraComp {
   OrbitCameraSettings defaultSettings;
   std::vector<OrbitCameraSettings> settingsStack;

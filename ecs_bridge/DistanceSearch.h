@@ -10,6 +10,7 @@ struct DistanceSearchResult {
   float distance = 0;
 };
 
+// The entity that is nearest, or farthest. Nothing in this game looks for it yet.
 // `distanceTo(entity)` may measure anything; what is no number is never chosen.
 template <class Filter, class DistanceTo>
 DistanceSearchResult GetClosestEntity(const Filter& filter, const DistanceTo& distanceTo) {

@@ -181,6 +181,7 @@ void MagicTimerUsed(int levelNo, int magicTimerUsedCount) {
 }
 
 void PowerBallToolBoosted(int levelNo, std::string_view toolType) {
+  // Spelled so in the reports of all years: who counts them looks for this name.
   Event("power_bool_tool_boosted").Set(KeyCustom::BoosterType, toolType).Send(levelNo);
 }
 

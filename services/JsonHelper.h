@@ -3,7 +3,7 @@
 
 #include "engine/Json.h"
 
-// Values deep inside a tree, by their path: "shop.prices.hammer".
+// Values deep inside a tree, by their path: "shop.prices.hammer". Nothing in this game asks for one yet.
 namespace Vesko::JsonHelper {
 
 const Json* Find(const Json& root, std::string_view fieldPath);  // nullptr when absent

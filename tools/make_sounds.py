@@ -709,14 +709,6 @@ def island_sink():
                (.2, .5 * scatter(9, .7, lambda: bubble(any_of('D4 F4 A4 C5 D5'), random.uniform(.06, .1)))))
 
 
-@sound('big')
-def winner():
-    """winner's fanfare"""
-    return mix((0, run(mallet, 'C5 C5 F5', .11, length=.4)), (0, .6 * run(pluck, 'F4 F4 A4', .11, length=.3)),
-               (.4, .5 * thump('F4', .18)), *((.4, mallet(note, .9)) for note in ('A4', 'F5', 'C6')),
-               (.4, .6 * pluck('A5', .7)), (.5, .25 * run(bell, 'F6 C7', .1, length=.6)))
-
-
 @sound('quiet')
 def marker_step():
     """marker passes a step; vary pitch"""

@@ -161,6 +161,7 @@ Routine MainMenuSystemCollection::endSeason() {
     season.Evolve();
   }
   unclaimed = GiftGroup::MergeGifts(unclaimed);
+  // Reports know this source with its bracket.
   for (const GiftGroup& group : unclaimed) group.Claim(world(), "collection_unclaimed_gifts)");
   CollectionData::Get().activeSeasonId.clear();
   CollectionData::Save();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/grid/PathExample.h"
+#include "core/grid/AStar.h"
 #include "core/grid/PriorityQueue.h"
 #include "core/grid/TileCreation.h"
 #include "engine/Templates.h"
@@ -121,7 +121,7 @@ TEST_F(Board, StandsInTheWorldAndKnowsWhoStandsWhere) {
   EXPECT_FALSE(grid.RayCast({0, 0}, {1, 0}, hit, false));
 }
 
-TEST(GridScenes, PlaceholdersBecomeTilesAndBlockTheWay) {
+TEST(GridScenes, PlaceholdersBecomeTiles) {
   GameObject& tiles = ReadTemplate(R"({"name": "Tiles", "children": [
       {"name": "Grid", "comps": {"GridComp": {"description": {"size": [3, 1]}},
                                  "TileGeneratorComp": {"tiles": ["@", "@", "@End", "@"]}},
@@ -136,17 +136,6 @@ TEST(GridScenes, PlaceholdersBecomeTilesAndBlockTheWay) {
   EXPECT_EQ(made.Child(1).Position(), Vec3(0));
   EXPECT_NEAR(made.Child(1).Right().x, -1, 1e-5f);  // turned by 180 degrees: joined on its left
   tiles.Destroy();
-
-  GameObject& paths = ReadTemplate(R"({"name": "Paths", "children": [
-      {"name": "Grid", "comps": {"GridComp": {"description": {"size": [3, 3]}}}},
-      {"name": "Stone", "comps": {"GridElementComp": {}}},
-      {"name": "From", "position": [0, -1, 0]}, {"name": "To", "position": [0, 1, 0]},
-      {"name": "Driver", "parts": {"AStarLevelController": {"aStarTestData": {"start": "@From", "target": "@To"}}}}]})",
-                                   "paths.json");
-  auto& driver = *Clone(paths).GetInChildren<AStarLevelController>();
-  driver.Update();
-  EXPECT_EQ(driver.System().foundedPathGrid, (Cells{{1, 0}, {0, 0}, {0, 1}, {0, 2}, {1, 2}}));
-  paths.Destroy();
 }
 
 }  // namespace

@@ -8,7 +8,7 @@ namespace Vesko {
 struct Tile8PlaceHolderComp {};  // marks the cell below it as part of the shape
 VES_FIELDS(Tile8PlaceHolderComp)
 
-// Builds joined tiles where a scene has placeholders.
+// Builds joined tiles where a scene has placeholders. No scene of this game has them yet.
 class Tile8CreationSystem : public Ecs::SystemBase {
  public:
   void Awake();

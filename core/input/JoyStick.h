@@ -13,7 +13,7 @@ struct JoystickInput {
   Vec2 inputDirection{0};
 };
 
-// A stick drawn on the screen.
+// A stick drawn on the screen. This game needs none yet.
 struct JoyStickComp {
   Ref<RectTransform> knobContainerContainer, knobContainer, knob;
   JoystickInput input;

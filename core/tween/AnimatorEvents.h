@@ -11,8 +11,8 @@ struct AnimatorComp {
 };
 VES_FIELDS(AnimatorComp, animator)
 
-// Watches an animator for the moment in which a state reaches a normalised time. A state that is left before that
-// counts as having reached it, so nobody waits for ever.
+// Nothing in this game needs it yet: watches an animator for the moment in which a state reaches a normalised time. A
+// state that is left before that counts as having reached it, so nobody waits for ever.
 struct AnimatorEventListener {
   struct Seen {
     int stateHash = 0, loopCount = 0;

@@ -3,7 +3,7 @@
 
 namespace Vesko::UI {
 
-// Bends the text beside it: round an upright cylinder, and into a smile.
+// Bends the text beside it: round an upright cylinder, and into a smile. No text of this game is bent yet.
 class TextBender : public BehaviourOf<TextBender> {
  public:
   float horizontalRadius = 0.5f;  // of the cylinder

@@ -2,7 +2,9 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "core/ui/Popups.h"
+#include "devtools/Trials/PathExample.h"
 #include "engine/ImmediateGui.h"
+#include "engine/Templates.h"
 #include "tests/MenuRun.h"
 
 using namespace Game;
@@ -27,5 +29,18 @@ TEST_P(Trials, WorkWithTheirFewSystems) {
 INSTANTIATE_TEST_SUITE_P(All, Trials,
                          testing::Values("trialGifts", "trialShop", "trialCurrency", "trialProfile", "trialSnakes",
                                          "trialHand", "trialTubes", "trialTutorial", "trialCube"));
+
+TEST(PathExample, FindsTheWayRoundAStone) {
+  GameObject& paths = ReadTemplate(R"({"name": "Paths", "children": [
+      {"name": "Grid", "comps": {"GridComp": {"description": {"size": [3, 3]}}}},
+      {"name": "Stone", "comps": {"GridElementComp": {}}},
+      {"name": "From", "position": [0, -1, 0]}, {"name": "To", "position": [0, 1, 0]},
+      {"name": "Driver", "parts": {"AStarLevelController": {"aStarTestData": {"start": "@From", "target": "@To"}}}}]})",
+                                   "paths.json");
+  auto& driver = *Clone(paths).GetInChildren<AStarLevelController>();
+  driver.Update();
+  EXPECT_EQ(driver.System().foundedPathGrid, (std::vector<Vec2i>{{1, 0}, {0, 0}, {0, 1}, {0, 2}, {1, 2}}));
+  paths.Destroy();
+}
 
 }  // namespace

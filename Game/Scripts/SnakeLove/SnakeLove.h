@@ -6,7 +6,8 @@ namespace Game {
 
 using namespace Vesko;
 
-// Two snakes that have looked at each other. On what shows it, between their heads.
+// Two snakes that have looked at each other. On what shows it, between their heads. No snakes do so yet: the system
+// stands in no table.
 struct SnakeLoveComp {
   Entity snake1Entity, snake2Entity;
 };

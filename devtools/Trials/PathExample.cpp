@@ -1,8 +1,8 @@
-#include "core/grid/PathExample.h"
+#include "devtools/Trials/PathExample.h"
 
 #include "engine/Log.h"
 
-namespace Vesko {
+namespace Game {
 
 VES_COMPONENTS(GridElementComp)
 VES_BEHAVIOURS(AStarLevelController)
@@ -30,4 +30,4 @@ void AStarLevelController::Awake() {
   System().Awake();
 }
 
-}  // namespace Vesko
+}  // namespace Game

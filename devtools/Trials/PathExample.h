@@ -4,7 +4,9 @@
 #include "ecs/System.h"
 
 // A scene to try path finding in: a grid, things that stand in the way, and two markers to drag about.
-namespace Vesko {
+namespace Game {
+
+using namespace Vesko;
 
 struct GridElementComp {};  // blocks its cell
 VES_FIELDS(GridElementComp)
@@ -39,4 +41,4 @@ class AStarLevelController : public BehaviourOf<AStarLevelController> {
 };
 VES_FIELDS(AStarLevelController, aStarTestData)
 
-}  // namespace Vesko
+}  // namespace Game
