@@ -152,15 +152,15 @@ TEST_F(Bridge, AConstructionHookMayEndOneThatIsYetToCome) {
 TEST_F(Bridge, AConstructionHookMayGiveComponentsToAllOfItsCopy) {
   int count = 0;
   world.C().For([](Entity own, LampComp& value) {
-    value.moths[1].AddComponent<ForgottenComp>();  // it is yet to come
-    own.AddComponent<ForgottenComp>();
+    value.moths[1].AddComponent<BareComp>();  // it is yet to come
+    own.AddComponent<BareComp>();
   });
   world.C().For([&](Entity, LampComp&) { ++count; });
   const Entity root = Instantiate(world, lamp);
   EXPECT_EQ(count, 1) << "the next hook has its turn";
-  EXPECT_TRUE(root.HasComponent<ForgottenComp>());
+  EXPECT_TRUE(root.HasComponent<BareComp>());
   const Entity moth = root.GetComponent<LampComp>().moths[1];
-  EXPECT_TRUE(moth.HasComponent<ForgottenComp>());
+  EXPECT_TRUE(moth.HasComponent<BareComp>());
   EXPECT_EQ(moth.GetComponent<MothComp>().boundAs, moth.id.idx);
 }
 

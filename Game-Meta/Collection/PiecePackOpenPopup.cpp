@@ -112,7 +112,7 @@ void sendDoubles(World& world, const PiecePackOpenPopupComp& popup, const std::v
   }
 }
 
-Routine show(Entity host, std::vector<Entity> pieces, HeldKey packsWait) {
+Routine show(Entity host, std::vector<Entity> pieces, [[maybe_unused]] HeldKey packsWait) {
   const PiecePackOpenPopupComp popup = host.GetComponent<PiecePackOpenPopupComp>();
   Haptics::Play(Pulse::Medium);
   co_await deal(popup.cardAnimator, pieces);

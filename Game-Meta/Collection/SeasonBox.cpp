@@ -20,12 +20,6 @@ VES_COMPONENTS(CollectionModelBoxComp)
 
 namespace {
 
-CollectionModelBoxComp* find(World& world) {
-  CollectionModelBoxComp* box = nullptr;
-  world.Q().For([&](CollectionModelBoxComp& found) { box = &found; });
-  return box;
-}
-
 void showBurst(const CollectionModelBoxComp& box, World& world, const GameObject& model) {
   Instantiate(world, *box.modelSpawnParticlePrefab,
               {.position = model.transform.Position() + kUp, .rotation = AngleAxis(-90, kRight)});

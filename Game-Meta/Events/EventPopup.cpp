@@ -7,6 +7,8 @@ using namespace Vesko;
 
 namespace Game {
 
+VES_COMPONENTS(EventPopupComp)
+
 SYSTEM_PHASES(EventPopupSystem, Update)
 
 void CloseWhen(Entity popup, std::function<bool()> isOver) {

@@ -24,7 +24,7 @@ SYSTEM_PHASES(GiftSystem, UpdateUI, LateUpdate)
 
 namespace {
 
-Routine untilAllIsShown(World& world, Entity popup, HeldKey held) {
+Routine untilAllIsShown(World& world, Entity popup, [[maybe_unused]] HeldKey held) {
   co_await UntilGone(popup);
   co_await Frame();  // what was claimed in this one is granted at its end
   co_await PiecePackOpenSystem::GiveAllUnclaimedPiecePacksAndWait(world);

@@ -22,9 +22,8 @@
 //    (SnakeModelActiveness). A refused press leaves SnakeCantTakeInputEventComp on the snake for that frame, a hole
 //    that its end may not enter SnakeCouldNotEnterHoleEventComp: answer them.
 // 4. `OnEnteringHoleEvent` asks for snakes with SnakeEnteringHoleEventComp. Their cells are free by then.
-// 5. `Render` places what it wears: Ride(...), or ShowWorn(...) for what lies there in another way. Both hide it below
-// a
-//    crate.
+// 5. `Render` places what it wears: Ride(...), or ShowWorn(...) for what lies there in another way. Both hide it where
+//    a crate lies on it.
 // 6. The test plays a small level by touch (tests/LevelRun.h). What goes on after the finger has let go is entered
 //    there with DRAG_WAITS_FOR.
 //
