@@ -71,10 +71,38 @@ struct PlayerData {
   static void FollowTheClock();
 };
 // clang-format off: each name has a line of its own, so that many hands can add theirs
-VES_FIELDS(PlayerData, newInstall, settingsData, progressData, installInformation, currencyData, heartData, offerData,
-           adData, purchaseData, toolData, cheatData, boosterData, adventurersGiftData, seasonPassData, profileData,
-           wipeOutData, mineDashData, levelData, questData, missionExpeditionData, questLevelSummary, winFrenzyData,
-           timeBankData, fortuneWheelData, collectionData, appleHuntData, welcomeBackGiftData, shopData, miscData,
-           sessionEventData, userData, grandDealData)
+VES_FIELDS(PlayerData,
+           newInstall,
+           settingsData,
+           progressData,
+           installInformation,
+           currencyData,
+           heartData,
+           offerData,
+           adData,
+           purchaseData,
+           toolData,
+           cheatData,
+           boosterData,
+           adventurersGiftData,
+           seasonPassData,
+           profileData,
+           wipeOutData,
+           mineDashData,
+           levelData,
+           questData,
+           missionExpeditionData,
+           questLevelSummary,
+           winFrenzyData,
+           timeBankData,
+           fortuneWheelData,
+           collectionData,
+           appleHuntData,
+           welcomeBackGiftData,
+           shopData,
+           miscData,
+           sessionEventData,
+           userData,
+           grandDealData)
 
 }  // namespace Game

@@ -9,17 +9,8 @@
 #include "engine/Json.h"
 #include "engine/Math.h"
 
-// A level as a person writes it:
-//
-//   { "name": "Wait your turn", "time": 60, "difficulty": "Easy",
-//     "board": ["#..B.",                    // top row first; . free  # restricted cell, other signs: see legend
-//               "R...."],
-//     "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue", "once": true} },
-//     "over": [[".....", "..1.."]],         // layers that lie over the board and what is on it
-//     "snakes": [ {"id": "a", "type": "Red", "body": "1,0 RR"} ],   // cell of the head from the bottom left, then L R
-//     U D "tutorial": {"text": "Drag it home", "path": ["1,0", "1,1"]} }
-//
-// What may stand in the legend, at a snake and beside "tutorial" is said by the features: see LevelWords.h.
+// A level as a person writes it: assets/boards/example.json shows and explains the form. What may stand in the legend,
+// at a snake and for the whole level is said by the features: see LevelWords.h.
 namespace Game {
 
 using namespace Vesko;

@@ -10,12 +10,9 @@
 #include "Game/Scripts/Level/Mechanics.h"
 #include "ecs_bridge/GameObjectEntity.h"
 
-// What may stand in the legend, at a snake and for the whole level. Each feature enters its own words in its .cpp:
-//
-//   LEVEL_WORDS({.place = kSnake, .word = "frozen", .value = Value::SnakesHome, .mechanic = MechanicType::FrozenTovri,
-//                .add = [](GameObject& head, const Json& count, LevelBuilder&) {
-//                  head.Get<GameObjectEntity>()->Add(FrozenSnakeComp{count.AsInt()});
-//                }})
+// What may stand in the legend, at a snake and for the whole level. Each feature enters its own words in its .cpp, with
+// LEVEL_WORDS: take StoneWallSystem.cpp for a thing of the board, FrozenSnakeSystem.cpp for a snake as examples. The
+// solver of levels needs a row for each: tools/level_solver/Words.h.
 namespace Game {
 
 enum class WordPlace { Board, Snake, Level };
