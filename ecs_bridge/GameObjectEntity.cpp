@@ -195,29 +195,16 @@ int CountNewGameObjects() {
   return static_cast<int>(std::count_if(pending.begin(), pending.end(), [](const auto& link) { return bool(link); }));
 }
 
-namespace {
+static Entity First(const std::vector<Entity>& entities) {
+  return entities.empty() ? Entity::Null : entities.front();
+}
 
-std::vector<Entity> InstantiateLinks(World& world, const GameObject& prefab, const Placement& placement,
-                                     const Prepare& prepare) {
+Entity Instantiate(World& world, const GameObject& prefab, const Placement& placement, const Prepare& prepare) {
   GameObject& copy = CloneAsleep(prefab, placement);
   if (prepare) prepare(copy);
   const std::size_t firstPending = pending.size();
   copy.Wake();
-  return Binding(firstPending).Run(world);
-}
-
-Entity First(const std::vector<Entity>& entities) {
-  return entities.empty() ? Entity::Null : entities.front();
-}
-
-}  // namespace
-
-Entity Instantiate(World& world, const GameObject& prefab, const Placement& placement, const Prepare& prepare) {
-  return First(InstantiateLinks(world, prefab, placement, prepare));
-}
-
-std::vector<Entity> InstantiateAll(World& world, const GameObject& prefab, const Placement& placement) {
-  return InstantiateLinks(world, prefab, placement, {});
+  return First(Binding(firstPending).Run(world));
 }
 
 GameObjectEntity* GameObjectEntity::takeFreeView(const GameObject& prefab) {

@@ -71,8 +71,6 @@ int CountNewGameObjects();
 // `prepare` may change the copy, its authored values too, before anything in it wakes.
 using Prepare = std::function<void(GameObject& copy)>;
 Entity Instantiate(World&, const GameObject& prefab, const Placement& = {}, const Prepare& prepare = {});
-std::vector<Entity> InstantiateAll(World&, const GameObject& prefab,
-                                   const Placement& = {});  // of all its linked objects
 
 // For what comes and goes often: when its entity is destroyed, the object is switched off and waits for the next one.
 // Only the root of such a template carries a link.

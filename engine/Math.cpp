@@ -50,11 +50,6 @@ Quat Slerp(Quat from, Quat to, float t) {
   return glm::normalize(glm::slerp(from, to, Clamp01(t)));
 }
 
-Quat RotateTowards(Quat from, Quat to, float degrees) {
-  const float angle = AngleBetween(from, to);
-  return angle <= degrees || angle == 0 ? to : Slerp(from, to, degrees / angle);
-}
-
 float AngleBetween(Quat a, Quat b) {
   const float dot = std::min(std::abs(glm::dot(a, b)), 1.0f);
   return dot > 0.999999f ? 0 : 2 * std::acos(dot) * kDegrees;
@@ -63,11 +58,6 @@ float AngleBetween(Quat a, Quat b) {
 float AngleBetween(Vec3 a, Vec3 b) {
   const float lengths = std::sqrt(glm::dot(a, a) * glm::dot(b, b));
   return lengths < 1e-15f ? 0 : std::acos(std::clamp(glm::dot(a, b) / lengths, -1.0f, 1.0f)) * kDegrees;
-}
-
-float SignedAngle(Vec3 from, Vec3 to, Vec3 axis) {
-  const float angle = AngleBetween(from, to);
-  return glm::dot(axis, glm::cross(from, to)) < 0 ? -angle : angle;
 }
 
 Color Lerp(Color a, Color b, float t) {
@@ -82,11 +72,6 @@ Vec3 MoveTowards(Vec3 from, Vec3 to, float step) {
   const Vec3 way = to - from;
   const float length = glm::length(way);
   return length <= step || length == 0 ? to : from + way / length * step;
-}
-
-float Repeat(float value, float length) {
-  const float rest = value - std::floor(value / length) * length;
-  return std::clamp(rest, 0.0f, length);
 }
 
 }  // namespace Vesko

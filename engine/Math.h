@@ -48,10 +48,8 @@ Quat AngleAxis(float degrees, Vec3 axis);
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat);
 Quat Slerp(Quat from, Quat to, float t);                // t is kept within 0..1
-Quat RotateTowards(Quat from, Quat to, float degrees);  // at most that far
 float AngleBetween(Quat, Quat);                         // degrees
 float AngleBetween(Vec3, Vec3);                         // degrees
-float SignedAngle(Vec3 from, Vec3 to, Vec3 axis);       // degrees
 
 inline float Clamp01(float t) {
   return t < 0 ? 0 : t > 1 ? 1 : t;
@@ -68,7 +66,6 @@ inline Vec3 Lerp(Vec3 a, Vec3 b, float t) {
 Color Lerp(Color a, Color b, float t);
 float MoveTowards(float from, float to, float step);
 Vec3 MoveTowards(Vec3 from, Vec3 to, float step);
-float Repeat(float value, float length);  // 0 <= result < length, also for negative values
 
 inline int RoundToInt(float value) {
   return static_cast<int>(std::nearbyint(value));

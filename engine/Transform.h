@@ -39,7 +39,6 @@ class Transform {
   const Mat4& LocalToWorld() const;
   Vec3 TransformPoint(Vec3 local) const { return Vec3(LocalToWorld() * Vec4(local, 1)); }
   Vec3 InverseTransformPoint(Vec3 world) const;  // 0 along an axis that is scaled to nothing
-  Vec3 TransformDirection(Vec3 local) const { return Rotation() * local; }
   Vec3 InverseTransformDirection(Vec3 world) const { return glm::conjugate(Rotation()) * world; }
 
   Transform* Parent() const { return parent; }

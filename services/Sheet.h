@@ -10,7 +10,7 @@
 #include "engine/Fields.h"
 
 // Tables that designers keep as spreadsheets, and how tools read them into settings. The game itself reads the
-// settings.
+// settings, and no tool of this game fills them from a spreadsheet yet.
 namespace Vesko::SheetSettings {
 
 struct SheetIdx {

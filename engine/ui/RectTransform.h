@@ -40,8 +40,6 @@ class RectTransform : public BehaviourOf<RectTransform> {
   Vec2 Pivot() const { return pivot; }
   Vec2 SizeDelta() const { return sizeDelta; }
   Vec2 AnchoredPosition() const { return anchoredPosition; }  // from the anchors' point to the pivot
-  void SetAnchorMin(Vec2 value) { SetAnchors(value, anchorMax); }
-  void SetAnchorMax(Vec2 value) { SetAnchors(anchorMin, value); }
   void SetAnchors(Vec2 min, Vec2 max);
   void SetPivot(Vec2);
   void SetSizeDelta(Vec2);
