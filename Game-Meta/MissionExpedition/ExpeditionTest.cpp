@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "Game-Meta/Collection/CollectionSettings.h"
+#include "Game-Meta/Collection/TestSeason.h"
 #include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
@@ -110,12 +110,13 @@ TEST_F(Expedition, IsOverWhenItsTimeOrItsSettingsAreGone) {
 
 // Nobody reads the settings of the events that this test leaves out: they count as switched off.
 TEST_F(Expedition, OtherQuestsStandInForThoseOfEventsThatAreOff) {
-  const auto find = [&](std::string_view id) { return settings().GetQuestConfigByOrderID(id); };
   auto& pieces = settings().questFallBackList.back();
   ASSERT_EQ(pieces.fallbackRequiredEvent, FallbackRequiredEvent::Collection);
-  QuestConfig needsCollection(*find("exp1-1b"));
-  needsCollection.questID = pieces.idFallbackRequired;
-  GlobalSettings<CollectionRemoteSettings>::Instance().enabled = true;
+  MissionExpeditionQuestConfig wanted;
+  ReadJson(R"({"questConfig": {"type": "CollectCollectionPieceQuestConfig", "orderID": "pieces", "targetPiece": 3}})",
+           wanted, Dialect::Authored);
+  const QuestConfig& needsCollection = *wanted.questConfig;
+  BeginTestSeason();
   EXPECT_EQ(&settings().InForce(needsCollection), &needsCollection);
   GlobalSettings<CollectionRemoteSettings>::Instance().enabled = false;
   EXPECT_EQ(settings().InForce(needsCollection).orderID, "exp-no-pieces");
