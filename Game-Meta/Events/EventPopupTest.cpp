@@ -4,8 +4,6 @@
 
 #include "Game-Meta/AppleHunt/AppleHuntPopup.h"
 #include "Game-Meta/DailyQuests/QuestPopup.h"
-#include "Game-Meta/GrandDeal/GrandDealData.h"
-#include "Game-Meta/GrandDeal/GrandDealPopup.h"
 #include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/MineDash/MineDashMenu.h"
 #include "Game-Meta/MissionExpedition/ExpeditionPopup.h"
@@ -68,15 +66,6 @@ const Case kCases[] = {
        MissionExpeditionData::Get().ResetToNewSession();
      },
      [](World& world) { MissionExpeditionPopupSystem::Open(world); }},
-    {"Deal", 2,
-     [] {
-       GrandDealRemoteSettings& settings = GlobalSettings<GrandDealRemoteSettings>::Instance();
-       settings.enabled = true;
-       settings.enableAfterReachedLevel = 1;
-       GrandDealData::Get().tutorialShown = true;
-       GrandDealData::Get().StartNewSession({kNoon, kNoon.AddDays(2)});
-     },
-     [](World& world) { GrandDealPopupSystem::Open(world); }},
     {"Season", 22,
      [] {
        OpenAlone<SeasonPassSettings>();

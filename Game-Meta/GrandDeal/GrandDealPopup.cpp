@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "Game-Meta/Events/EventButton.h"
-#include "Game-Meta/Events/EventPopup.h"
 #include "Game-Meta/Gifts/GiftKind.h"
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/Quests/QuestCard.h"
@@ -102,7 +101,6 @@ Entity GrandDealPopupSystem::Open(World& world) {
   popup.discountText->text = deal().discount;
   RebuildLayoutNow(*popup.scrollRect->content);
   popup.scrollRect->SetNormalizedPosition(kVertical, 1);
-  CloseWhen(entity, GrandDealData::IsSessionOver);
   return entity;
 }
 
