@@ -114,7 +114,9 @@ Entity SeasonPassPopupSystem::Open(World& world) {
   Instantiate(world, GetTemplate("BonusBankSeasonPass"), {.parent = &list});
   RebuildLayoutNow(*popup.scrollRect->content);
   scrollToProgress(popup);
-  CloseWhen(entity, SeasonPassData::IsOver);
+  CloseWhen(entity, [month = popup.month] {
+    return SeasonPassData::IsOver() || SeasonPassData::Get().lastSeasonMonth != month;
+  });
   return entity;
 }
 
@@ -131,10 +133,7 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
   constexpr float kStepsPerSecond = 2;
   auto& popup = entity.GetComponent<SeasonPassPopupComp>();
   SeasonPassData& season = SeasonPassData::Get();
-  if (popup.month != season.lastSeasonMonth) {  // the next one has begun, with other gifts
-    entity.GetComponent<UI::PopupComp>().closePopup = true;
-    return;
-  }
+  if (popup.month != season.lastSeasonMonth) return;  // the next one has begun, with other gifts: it closes
   const ProgressSeasonPass progress = season.GetProgress();
   const auto open = static_cast<float>(progress.lastUnlockedGiftStepLevel);
   const bool isOnTop = UI::PopupStack::IsTopmost(entity);
