@@ -54,7 +54,15 @@ def meadow(p):
         p.fill(circle(x, y, r * 0.5), "FFD23C")
 
 
-GROUNDS = {"season_1": snow, "season_2": meadow}
+def shore(p):
+    for x, y, r in ((28, 36, 10), (210, 32, 11), (24, 214, 10), (214, 208, 11)):
+        arms = (math.tau * (i / 5 + x / 99) for i in range(5))
+        p.line("".join(f"M{x} {y}L{x + r * math.cos(arm):.1f} {y + r * math.sin(arm):.1f}" for arm in arms), "FFFFFF", 7, 0.75)
+    for x, y, r in ((20, 108, 5), (32, 120, 3), (222, 104, 5.5), (211, 118, 3)):
+        p.fill(circle(x, y, r), "FFFFFF", 0.7)
+
+
+GROUNDS = {"season_1": snow, "season_2": meadow, "season_3": shore}
 
 
 def ground(felt, motif):
