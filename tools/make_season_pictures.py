@@ -62,7 +62,17 @@ def shore(p):
         p.fill(circle(x, y, r), "FFFFFF", 0.7)
 
 
-GROUNDS = {"season_1": snow, "season_2": meadow, "season_3": shore}
+def leaves(p):
+    for x, y, r, turn in ((30, 38, 15, 0.6), (206, 32, 16, -0.7), (20, 112, 11, 1.8),
+                          (221, 106, 12, 2.6), (28, 213, 15, -0.4), (211, 208, 16, 1.1)):
+        def at(along, across):
+            return (f"{x + r * (along * math.cos(turn) - across * math.sin(turn)):.1f} "
+                    f"{y + r * (along * math.sin(turn) + across * math.cos(turn)):.1f}")
+        p.fill(f"M{at(-0.8, 0)}C{at(-0.4, -0.9)} {at(0.4, -0.7)} {at(1, 0)}C{at(0.4, 0.7)} {at(-0.4, 0.9)} {at(-0.8, 0)}Z", "FFFFFF", 0.75)
+        p.line(f"M{at(-1.2, 0)}L{at(0.5, 0)}", "FFA63D", r * 0.12)
+
+
+GROUNDS = {"season_1": snow, "season_2": meadow, "season_3": shore, "season_4": leaves}
 
 
 def ground(felt, motif):
