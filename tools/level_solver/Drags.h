@@ -35,7 +35,7 @@ struct Drags {
       for (size_t k = 0; k < moments.size(); k++)
         if (moments[k].s == m.s) return int(k);
       m.full = lv.blocked(x, p), m.target = lv.entrances(x, i, tail);
-      m.food = lv.isRope(i) ? 0 : lv.apples(x, lv.colour(x, i)) & ~(lv.taken(x, p.all) | lv.carpets(lv.colour(x, i)));
+      m.food = lv.food(x, i) & ~(lv.taken(x, p.all) | lv.carpets(lv.colour(x, i)));
       m.otherTarget = bolt ? lv.entrances(x, i, !tail) : 0;
       moments.push_back(m);
       return int(moments.size() - 1);

@@ -178,6 +178,9 @@ struct Level : Grid {
           m |= bit(things[t].cell);
     return m;
   }
+  Mask food(const State& s, int i) const {  // a rope and the half without a head have no mouth
+    return isRope(i) || snakes[i].sliced == 'b' ? 0 : apples(s, colour(s, i));
+  }
   bool underCrate(const State& s, Mask m) const {
     for (const Thing& t : things)
       if (t.kind == Thing::Crate && (int)s.done < t.n && m & bit(t.cell)) return true;

@@ -75,7 +75,7 @@ struct Solver : Search {
           }
           const Body b = lv.held(x, p);
           const Mask full = lv.blocked(x, p) | lv.cells(b) | trail;
-          const Mask food = lv.isRope(i) || p.tail ? 0 : lv.apples(x, lv.colour(x, i)) & ~lv.taken(x, p.all);
+          const Mask food = p.tail ? 0 : lv.food(x, i) & ~lv.taken(x, p.all);
           if (full & ~food & bit(stop) || n > 60 || at.size() > 60) return {};
           int dist[128], best = 999;
           for (int& d : dist) d = 999;

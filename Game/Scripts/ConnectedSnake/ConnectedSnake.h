@@ -37,6 +37,8 @@ void GetConnectedSnakeEntities(Entity snake, std::vector<Entity>& connected);
 // By which end each of them hangs on the one before; the first by the end that is held.
 void GetConnectedSnakesHoldingPartTypes(const std::vector<Entity>& connected, std::vector<SnakePartType>& ends,
                                         SnakePartType held);
+// The state of a head that holds another's tail; 0: it holds none.
+int MouthThatHolds(Entity snake);
 }  // namespace ConnectedSnakesUtils
 
 class ConnectedSnakeSystem : public Ecs::SystemBase {

@@ -121,6 +121,15 @@ LEVEL_WORDS({.place = kLevel,
              .check = CheckLinks,
              .add = AddLinks})
 
+int ConnectedSnakesUtils::MouthThatHolds(Entity snake) {
+  if (!snake.HasComponent<ConnectedSnakeComp>() ||
+      !snake.GetComponent<SnakeInteractionComp>().headGrabLockers.Holds(kKey))
+    return 0;
+  return snake.GetComponent<ConnectedSnakeComp>().snakeConnectionDataList.size() > 1
+             ? StateHash("Base Layer.SnakeMouthOpen2")
+             : StateHash("Base Layer.SnakeMouthOpen");
+}
+
 void ConnectedSnakesUtils::GetConnectedSnakeEntities(Entity snake, std::vector<Entity>& connected) {
   connected.push_back(snake);
   if (!snake.HasComponent<ConnectedSnakeComp>()) return;
@@ -152,12 +161,9 @@ void ConnectedSnakeSystem::Awake() {
       snakes[i].GetComponent<ConnectedSnakeComp>().snakeConnectionDataList.push_back(
           {snakes[1 - i], connector.ends[1 - i], connector.ends[i]});
   }
-  Q().For(
-      [](const ConnectedSnakeComp& connected, const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
-        if (interaction.headGrabLockers.Holds(kKey))
-          model.headAnimator->Play(connected.snakeConnectionDataList.size() > 1 ? "Base Layer.SnakeMouthOpen2"
-                                                                                : "Base Layer.SnakeMouthOpen");
-      });
+  Q().Include<ConnectedSnakeComp>().For([](Entity snake, const SnakeModelComp& model) {
+    if (const int mouth = ConnectedSnakesUtils::MouthThatHolds(snake)) model.headAnimator->Play(mouth);
+  });
 }
 
 // Whoever goes home leaves the chain, and the others lie on their cells again.

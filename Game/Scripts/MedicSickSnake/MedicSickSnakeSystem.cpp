@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "Game/Scripts/BoardObject/BoardObject.h"
+#include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/DirtySnake/DirtySnake.h"
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/HiddenSnake/HiddenSnake.h"
@@ -160,7 +161,11 @@ void MedicSickSnakeSystem::arrive(Entity patient, const SickSnakeComp& sick, con
   LockSick(patient, false);
   Animator& head = *patient.GetComponent<SnakeModelComp>().headAnimator;
   const bool isFree = patient.GetComponent<SnakeInteractionComp>().inputLockers.IsOpen();
-  head.CrossFadeOnce(StateHash(isFree ? "Base Layer.SnakeIdle1" : "Base Layer.TovriClosedEyes"), 0.2f);
+  const int mouth = ConnectedSnakesUtils::MouthThatHolds(patient);
+  head.CrossFadeOnce(mouth    ? mouth
+                     : isFree ? StateHash("Base Layer.SnakeIdle1")
+                              : StateHash("Base Layer.TovriClosedEyes"),
+                     0.2f);
   head.Advance(0.01f);
   sick.illnesParticleGo->Destroy();
   sick.toxicParticleGo->Destroy();

@@ -61,5 +61,17 @@ TEST(MedicSickSnake, OpensItsEyesWhenItIsHealedAndItsLockIsOff) {
   EXPECT_FALSE(head.IsState(StateHash("Base Layer.TovriClosedEyes")));
 }
 
+TEST(MedicSickSnake, GoesOnHoldingATailWhenItIsHealed) {
+  LevelRun run(R"({ "name": "Ward", "time": 60, "difficulty": "Easy", "board": ["R...B", ".....", ".....", "....."],
+    "legend": { "R": {"hole": "Red"}, "B": {"hole": "Blue"} }, "links": ["c.tail b.head"],
+    "snakes": [ {"id": "a", "type": "Red", "medic": 1, "body": "0,2 R"},
+                {"id": "b", "type": "Blue", "sick": true, "body": "3,0 R"}, {"id": "c", "type": "Blue", "body": "1,0 R"} ] })");
+  run.Drag("a.tail 3,1");
+  run.Frames(120);
+  EXPECT_FALSE(run.Snake("b").HasComponent<SickSnakeComp>());
+  EXPECT_TRUE(
+      run.Snake("b").GetComponent<SnakeModelComp>().headAnimator->IsState(StateHash("Base Layer.SnakeMouthOpen")));
+}
+
 }  // namespace
 }  // namespace Game

@@ -136,11 +136,13 @@ void SlicedSnakeSystem::Render() {
       const BodyPlace start = BodyAt(model, 0.41f);
       cut.SetPose(start.position, LookRotation(start.direction));
       cut.SetLocalScale(Vec3(ValueAt(thickness, 0)));
+      ShowWorn(cut.gameObject, model, start.cells);
     } else {
       PathWalker walker = PathMath::GetEndWalker(line);
       PathMath::WalkBack(line, walker, 0.01f);
       cut.SetPose(walker.currentPosition, LookRotation(walker.currentPosition - line.back()));
       cut.SetLocalScale(Vec3(ValueAt(thickness, 0.01f / model.bodyLength) + 0.05f));
+      ShowWorn(cut.gameObject, model, CellsTo(walker.currentIdx));
     }
   });
 }

@@ -30,9 +30,13 @@ void TiedSnakeChainSystem::Render() {
       chain.chainPartList.push_back(Clone(*chain.chainPrefab, {.parent = &GetTransform(entity)}));
       chain.chainLocalRotationOffsetList.push_back(Random::Range(-30.0f, 30.0f));
     }
+    // A crate over the tail hides what hangs on it there, too.
+    const GridComp& grid = GameGrid(world());
+    const Vec2i tail = chain.connectedSnakeEntity.GetComponent<SnakeComp>().pointsGrid.back();
+    const bool isTailSeen = chain.connectedSnakeEntity.GetComponent<SnakeTiedComp>().chainBeltModel->ActiveSelf();
     for (std::size_t i = 0; i < chain.chainPartList.size(); ++i) {
       GameObject& link = *chain.chainPartList[i];
-      link.SetActive(i + 1 < positions.size());
+      link.SetActive(i + 1 < positions.size() && (isTailSeen || grid.WorldPosToGridPos(positions[i]) != tail));
       if (!link.ActiveSelf()) continue;
       const bool stands = i % 2 == 1;  // neighbours reach into each other at right angles
       const Vec3 place = stands && i > 0 ? (positions[i - 1] + positions[i + 1]) * 0.5f : positions[i];
