@@ -106,6 +106,13 @@ void showWhatIsThere(CollectionModelBoxComp& box, const Season& season) {
     box.stars[static_cast<std::size_t>(i)]->SetActive(i < season.data.currentMascotIdx);
 }
 
+void writeName(CollectionModelBoxComp& box) {
+  constexpr float kSize = 0.32f, kPlate = 2.1f;
+  const std::string& name = ProfileData::Get().username;
+  box.usernameText->text = name;
+  box.usernameText->size = std::min(kSize, kSize * kPlate / MeasureText(name, kSize));
+}
+
 }  // namespace
 
 void MainMenuModelInfoCard::Begin() {
@@ -138,6 +145,7 @@ void SeasonBox::Put(World& world, const Season& season) {
   CollectionModelBoxComp& box = Instantiate(world, *look).GetComponent<CollectionModelBoxComp>();
   box.seasonId = season.data.id;
   fill(box, season.info);
+  writeName(box);  // the menu may be seen before its first Update
   showWhatIsThere(box, season);
   if (const auto* mascot = box.MascotAt(season.data.currentMascotIdx)) {
     mascot->model->SetActive(true);
@@ -149,10 +157,7 @@ void SeasonBox::Update(World& world) {
   world.Q().For([&](CollectionModelBoxComp& box) {
     const auto season = Season::Find(box.seasonId);
     if (!season) return;
-    constexpr float kSize = 0.32f, kPlate = 2.1f;
-    const std::string& name = ProfileData::Get().username;
-    box.usernameText->text = name;
-    box.usernameText->size = std::min(kSize, kSize * kPlate / MeasureText(name, kSize));
+    writeName(box);
     // Before there is an album it is just an egg.
     if (season->data.currentMascotIdx == 0 && CollectionData::EventState() == EventVisibility::ShowUnlocked)
       updateBubble(box);

@@ -4,6 +4,7 @@
 
 #include "Game-Meta/Collection/CollectionData.h"
 #include "Game-Meta/Collection/SeasonBox.h"
+#include "app/ProfileData.h"
 #include "engine/Templates.h"
 #include "engine/graphics/Sprite.h"
 #include "services/Settings.h"
@@ -15,6 +16,7 @@ namespace {
 
 TEST(ShippedSeasons, HaveAllThatTheyShowAndPay) {
   MenuRun menu;
+  ProfileData::Get().username = "Ann";
   CollectionData::Get().CreateSeasonDataMap();
   for (const SeasonSettings& settings : CollectionRemoteSettings::Get().seasonSettingsList) {
     SCOPED_TRACE(settings.seasonId);
@@ -22,6 +24,7 @@ TEST(ShippedSeasons, HaveAllThatTheyShowAndPay) {
     ASSERT_TRUE(season);
     SeasonBox::Put(menu.GetWorld(), *season);
     CollectionModelBoxComp& box = menu.The<CollectionModelBoxComp>();
+    EXPECT_EQ(box.usernameText->text, "Ann");
     for (const CardInfoCollection& card : season->info.cardInfoList) {
       SCOPED_TRACE(card.id);
       EXPECT_TRUE(FindSprite(card.Icon()) && FindSprite(card.GreyscaleIcon()));
