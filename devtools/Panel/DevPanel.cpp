@@ -67,6 +67,11 @@ void DevUIMono::SetVisible(bool isVisible) {
   inputBlocker->SetActive(isVisible);
 }
 
+void DevUIMono::Show(std::string_view page, Vec2 scrolledTo) {
+  if (HasTab(page)) currentTabIdx = static_cast<int>(std::ranges::find(names, page) - names.begin());
+  scroll = scrolledTo;
+}
+
 void DevUIMono::AddTab(std::string_view name, std::unique_ptr<DevUITabBase> tab, bool forceReplace) {
   if (HasTab(name)) {
     if (!forceReplace) return;

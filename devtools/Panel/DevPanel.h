@@ -53,6 +53,10 @@ class DevUIMono : public BehaviourOf<DevUIMono> {
   // For those whose id the publisher lists; the others' log is dropped. Tells whether this is one of them.
   static bool LogInDevelopers();
   void SetVisible(bool);
+  // The page that is open, and how far all of them are scrolled. Their lengths depend on what lies on this machine.
+  std::string Page() const { return names.empty() ? "" : names[static_cast<std::size_t>(currentTabIdx)]; }
+  Vec2 Scroll() const { return scroll; }
+  void Show(std::string_view page, Vec2 scrolledTo);
 
   // A page of that name is replaced by a new last one, or stays.
   void AddTab(std::string_view uniqTabName, std::unique_ptr<DevUITabBase>, bool forceReplace = false);

@@ -92,6 +92,10 @@ void noteOutsideEvents() {
   if (!Input::TypedText().empty()) events.push_back({"text", std::string(Input::TypedText())});
   if (Input::BackPressed()) events.push_back({"back"});
   if (Time::UnscaledDelta() != Time::Delta()) events.push_back({"delta", "", {Time::UnscaledDelta(), 0}});
+  if (*Game::DevUIMono::visible) {
+    const Game::DevUIMono& panel = Game::DevUIMono::Instance();
+    events.push_back({"panel", panel.Page(), panel.Scroll()});
+  }
   if (state->screen != Screen::Size()) {
     state->screen = Screen::Size();
     events.push_back({"screen", "", state->screen});

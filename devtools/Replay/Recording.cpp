@@ -44,10 +44,10 @@ void checkFrame(const Frame& frame) {
   for (const Finger& finger : frame.state.fingerCurrentStates) check(isPlace(finger.pos), "a finger is nowhere");
   for (const Vec2 position : frame.scrollRectNormalizedPositions) check(isPlace(position), "a scroll view is nowhere");
   for (const OutsideEvent& event : frame.outside.events) {
-    constexpr std::string_view kKnown[] = {"text", "back", "cancel", "focus", "screen", "delta"};
+    constexpr std::string_view kKnown[] = {"text", "back", "cancel", "focus", "screen", "delta", "panel"};
     check(std::ranges::find(kKnown, event.what) != std::end(kKnown), "it has an event '" + event.what + "'");
-    const bool isScreen = event.what == "screen";
-    check(isInside(event.value.x, isScreen ? 1 : 0, 16384) && isInside(event.value.y, isScreen ? 1 : 0, 16384),
+    const float least = event.what == "screen" ? 1 : 0, most = event.what == "panel" ? 1e6f : 16384;
+    check(isInside(event.value.x, least, most) && isInside(event.value.y, least, most),
           "the value of its event '" + event.what + "' is out of range");
   }
 }

@@ -25,7 +25,7 @@ VES_FIELDS(ReplayCheatCommand, commandType, intValue)
 // What came from outside besides fingers.
 struct OutsideEvent {
   std::string what;  // "text", "back", "cancel" (x: the finger), "focus" (x: gained or lost), "screen" (its size),
-                     // "delta" (x: the unscaled one, where it differs)
+                     // "delta" (x: the unscaled one, where it differs), "panel" (its page and scrolling, while open)
   std::string text;
   Vec2 value{0};
 };

@@ -88,6 +88,7 @@ void hand(const OutsideEvent& event) {
   if (event.what == "text") Input::InjectText(event.text);
   if (event.what == "back") Input::PressBack();
   if (event.what == "screen") Screen::Set(event.value, Screen::DotsPerInch());
+  if (event.what == "panel") Game::DevUIMono::Instance().Show(event.text, event.value);
   if (event.what == "focus") Post([gained = event.value.x != 0] { TellFocus(gained); });
 }
 

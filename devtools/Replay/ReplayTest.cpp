@@ -111,6 +111,39 @@ TEST_F(Session, IsPlayedAgainToTheFrame) {
   EXPECT_EQ(Preferences::GetText("player_data"), document) << "the player's own data are touched";
 }
 
+// One of its pages lists the recordings, which a replay does not find, and all pages are scrolled as one.
+TEST_F(Session, IsPlayedAgainAlsoWhenThePanelWasScrolled) {
+  std::filesystem::create_directories(ReplayFolder());
+  for (int i = 0; i < 40; ++i) Files::WriteWhole(ReplayFolder() / fmt::format("{}.replay", i), "");
+  ASSERT_TRUE(Game::App::Enter("Preload"));
+  const auto drag = [](Vec2 from, Vec2 to) {
+    Input::Inject({0, from, TouchPhase::Began});
+    FrameLoop::Step(1 / 60.0f);
+    for (int i = 1; i <= 10; ++i) {
+      Input::Inject({0, Lerp(from, to, static_cast<float>(i) / 10), TouchPhase::Moved});
+      FrameLoop::Step(1 / 60.0f);
+    }
+    Input::Inject({0, to, TouchPhase::Ended});
+    for (int i = 0; i < 30; ++i) FrameLoop::Step(1 / 60.0f);
+  };
+  for (int i = 0; i < 120; ++i) FrameLoop::Step(1 / 60.0f);
+  const Vec2 panel(15, 945), replays(60, 569), levels(60, 633);
+  for (const Vec2 button : {panel, replays}) drag(button, button);
+  for (int i = 0; i < 3; ++i) drag({200, 160}, {200, 460});
+  drag(levels, levels);
+  for (float y = 340; y > 270 && Scenes::ActiveName() == "001"; y -= 12) drag({150, y}, {150, y});  // a level's button
+  for (int i = 0; i < 60; ++i) FrameLoop::Step(1 / 60.0f);
+  const std::string scene(Scenes::ActiveName());
+  EXPECT_NE(scene, "001");
+  const Recording recording = ReadRecording(WriteRecording(*FrameRecorder::Current()), "session");
+  Game::App::Reset();
+  ReplayPlayer::Prepare(recording);
+  ASSERT_TRUE(Game::App::Enter("Preload"));
+  while (ReplayPlayer::IsPlaying()) FrameLoop::Step();
+  EXPECT_EQ(ReplayPlayer::FirstDifference(), -1);
+  EXPECT_EQ(Scenes::ActiveName(), scene);
+}
+
 TEST_F(Session, GoesOnWithTheRecordedWayWhereItDiffers) {
   Play(200);
   Recording recording = *FrameRecorder::Current();
