@@ -28,10 +28,12 @@ void GameUISystem::Awake() {
 }
 
 void GameUISystem::Update() {
-  const bool started = GetInjection<LevelState>()->levelStarted;
+  const LevelState& level = *GetInjection<LevelState>();
+  const bool started = level.levelStarted;
   Q().For([&](const RestartButtonComp& restart) {
     for (const Ref<Button>& button : restart.buttonMono->buttons) button->interactable = started;
     restart.buttonCanvasGroup->alpha = started ? 1 : 0.5f;
+    restart.buttonMono->SetGameObjectActive(level.state != LevelState::GameState::LevelFailed);  // a purse comes there
     if (!started || !restart.buttonMono->clicked || LevelEndDetectionSystem::IsDecided(world())) return;
 
     // Who would have no life left for another try can only leave.
