@@ -68,8 +68,11 @@ void check(const Recording& recording) {
   constexpr int kDay = 24 * 60;
   check(start.minutesFromUtc >= -kDay && start.minutesFromUtc <= kDay, "there is no such time zone");
   check(start.machineClock >= 0, "its machineClock is no time");
-  check(isInside(start.screenSize.x, 0, 16384) && isInside(start.screenSize.y, 0, 16384), "there is no such screen");
-  check(isInside(start.dotsPerInch, 0, 10000) && isPlace(start.safeAreaMin) && isPlace(start.safeAreaMax),
+  const auto isWithin = [](Vec2 place, Vec2 size) {
+    return isInside(place.x, 0, size.x) && isInside(place.y, 0, size.y);
+  };
+  check(isWithin(start.screenSize, Vec2(16384)) && isWithin(start.safeAreaMax, start.screenSize) &&
+            isWithin(start.safeAreaMin, start.safeAreaMax) && isInside(start.dotsPerInch, 0, 10000),
         "there is no such screen");
 }
 

@@ -271,6 +271,8 @@ TEST(Replay, RecordingsFromElsewhereAreChecked) {
            {R"({"scenePath":"Preload","frames":[{"deltaTime":-1}]})", "frame 0: its deltaTime"},
            {R"({"scenePath":"Preload","frames":[{"outside":{"events":[{"what":"rm"}]}}]})", "an event 'rm'"},
            {with(R"(,"beginning":{"minutesFromUtc":-2147483648})"), "there is no such time zone"},
+           {with(R"(,"beginning":{"screenSize":{"x":540,"y":960},"safeAreaMax":{"x":1e30,"y":960}})"),
+            "there is no such screen"},
            {with(R"(,"beginning":{"files":{"../player.json":""}})"), "'../player.json' is no file of a data folder"},
            {with(R"(,"beginning":{"files":{"/etc/passwd":""}})"), "is no file of a data folder"},
            {with(R"(,"sceneChangeEvents":[{"frameIndex":2}])"), "a scene begins after the last frame"}})
