@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "app/App.h"
+#include "app/DataFolder.h"
 #include "app/Preload.h"
 #include "app/Switches.h"
 #include "devtools/AutoPlay/AutoPlay.h"
@@ -66,6 +67,9 @@ int main(int argc, char** argv) try {
   Game::Switches switches = Game::ReadSwitches({argv + 1, argv + argc});
   InputScript script = switches.input ? InputScript(*switches.input) : InputScript();
   if (switches.data) Files::SetDataFolder(*switches.data);
+  if (!Game::TakeDataFolder())
+    throw std::runtime_error("the game is already running with " + Files::PersistentFolder().string() +
+                             ": close it, or name another folder with --data");
   if (switches.development) runMode = RunMode::Development;
 
   SharedRandom().Seed(SeedOfChance(switches));
