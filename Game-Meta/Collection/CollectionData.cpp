@@ -5,6 +5,7 @@
 
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Quests/QuestCount.h"
+#include "app/ProfileData.h"
 #include "app/VersionComparer.h"
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
@@ -163,9 +164,10 @@ GiftGroup Season::GrandPrize() const {
                    {GiftType::Hammer, tools},
                    {GiftType::Picker, tools},
                    {GiftType::FreezeTime, tools}}};
-  if (data.currentMascotIdx < std::ssize(info.mascotAvatarList))
-    prize.gifts.push_back(
-        {GiftType::NewProfileAvatar, info.mascotAvatarList[static_cast<std::size_t>(data.currentMascotIdx)].id});
+  if (data.currentMascotIdx >= std::ssize(info.mascotAvatarList)) return prize;
+  const int face = info.mascotAvatarList[static_cast<std::size_t>(data.currentMascotIdx)].id;
+  if (std::ranges::count(ProfileData::Get().unlockedAvatarIds, face) == 0)
+    prize.gifts.push_back({GiftType::NewProfileAvatar, face});
   return prize;
 }
 

@@ -97,6 +97,13 @@ TEST(CollectionSeason, PaysAtItsEndWhatNobodyClaimedAndOnlyOnce) {
   EXPECT_EQ(coins(), before + 150 + 1500);
 }
 
+TEST(CollectionSeason, PromisesNoFaceThatThePlayerHas) {
+  const Season season = BeginTestSeason();
+  const std::size_t gifts = season.GrandPrize().gifts.size();
+  ProfileData::Get().Unlock(season.info.mascotAvatarList[0].id);
+  EXPECT_EQ(season.GrandPrize().gifts.size(), gifts - 1);
+}
+
 // The list may lose the season for a while.
 TEST(CollectionSeason, WaitsForItsReturn) {
   BeginTestSeason();
