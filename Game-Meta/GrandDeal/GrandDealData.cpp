@@ -16,6 +16,16 @@ bool GrandDealData::IsUnlocked() {
   return settings.enabled && ProgressData::Get().lastUnlockedLevel >= settings.enableAfterReachedLevel;
 }
 
+// A clock that is some weeks behind will be right again before a deal that was paid for has ended. If that ended now,
+// the next one would begin in those weeks, and be over with them.
+bool GrandDealData::IsSessionOver() {
+  constexpr std::int64_t kMostWeeks = 5 * 7 * TimeSpan::kDay;
+  const GrandDealSessionData& session = Get().currentSessionData;
+  const std::int64_t ahead = (session.eventPeriodTimer.GetStartTime() - TimeProvider::Now()).ticks;
+  if (session.grandDealPassActivated && 0 < ahead && ahead <= kMostWeeks) return false;
+  return IsEventPeriodOver(session.eventPeriodTimer);
+}
+
 void GrandDealData::StartNewSession(const DealWindow& window) {
   const GrandDealRemoteSettings& settings = GrandDealRemoteSettings::Get();
   const GrandDealGroup& group = settings.ChooseGroup(QuestLevelSummary::Get().StartedLevels());

@@ -35,7 +35,7 @@ struct GrandDealData : SaveRecord<GrandDealData> {
     return GrandDealRemoteSettings::Get().GetStartAndEndDate(Vesko::TimeProvider::Now());
   }
 
-  static bool IsSessionOver() { return IsEventPeriodOver(Get().currentSessionData.eventPeriodTimer); }
+  static bool IsSessionOver();
   bool IsOnOffer() const { return inActiveSession && !IsSessionOver() && !currentSessionData.grandDealPassActivated; }
   void StartNewSession(const DealWindow&);  // one that begins anew stays bought
   void EndSession();

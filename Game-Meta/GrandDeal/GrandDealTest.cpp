@@ -184,6 +184,18 @@ TEST_F(GrandDeal, WhatIsPaidAtItsEndIsForTheNext) {
   EXPECT_TRUE(data.inActiveSession && deal().grandDealPassActivated);
 }
 
+TEST_F(GrandDeal, AVisitWithAClockThatIsBehindTakesNothingPaid) {
+  deal().grandDealPassActivated = true;
+  Complete(0);
+  for (const DateTime then : {DateTime::FromDate(2026, 2, 18, 12), March(4)}) {  // also there a deal is due
+    MenuRun menu(then);
+    menu.Frames(200);
+    EXPECT_TRUE(data.inActiveSession && deal().grandDealPassActivated);
+    EXPECT_EQ(deal().eventPeriodTimer.GetEndTime(), DateTime::FromDate(2026, 3, 9));
+  }
+  EXPECT_TRUE(deal().CanClaim(0));
+}
+
 TEST_F(GrandDeal, OneFromAWrongYearEndsAndLeavesWhatWasPaid) {
   TestTimeProvider::SetDateTime(DateTime::FromDate(2027, 3, 10, 12));
   data.StartNewSession(*data.GetStartAndEndDate());
