@@ -114,19 +114,23 @@ void SeasonPassData::StartNewSeason() {
 }
 
 // When the clock is behind the season's start, the season goes on to the end of the month that is shown, whether the
-// clock is wrong now or was so when the season began. If it was wrong now, the season's own month comes back later.
+// clock is wrong now or was so when the season began. If it is wrong now, the season's own month comes back later: who
+// has paid for that keeps the season until then, whatever other months end meanwhile.
 void SeasonPassData::FollowTheClock() {
   if (TimeProvider::IsFrozen() || !periodTimer.IsInitialized()) return;
   const DateTime now = TimeProvider::Now(), start = periodTimer.GetStartTime();
   PeriodTimer month;
   month.StartMonthly(now, 1, 0, 0, 0);
   const bool isBehind = start.ticks - now.ticks > TimeSpan::kDay;
-  const bool wasBehind = start.Calendar().day != 1 || start != start.Date();  // it began to go on in the midst of a month
-  if (isBehind || (wasBehind && IsEventPeriodOver(periodTimer) && monthOf(now) == lastSeasonMonth)) {
+  const bool wasBehind = start.Calendar().day != 1 || start != start.Date();  // then it went on from within a month
+  constexpr int kYear = 12;
+  const int monthsToCome = (lastSeasonMonth - monthOf(now) + kYear) % kYear;
+  const bool isStillToEnd = monthsToCome == 0 || (monthsToCome <= kYear / 2 && HasPassOfThisSeason());
+  if (isBehind || (wasBehind && IsEventPeriodOver(periodTimer) && isStillToEnd)) {
     periodTimer.Start(now, month.GetEndTime() - now);
     Save();
   }
-  if (!IsEventPeriodOver(periodTimer)) passMayBeForNextSeason = false;
+  if (!IsEventPeriodOver(periodTimer) && std::exchange(passMayBeForNextSeason, false)) Save();
 }
 
 void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {

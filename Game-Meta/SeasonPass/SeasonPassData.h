@@ -36,7 +36,7 @@ struct SeasonPassData : SaveRecord<SeasonPassData> {
   std::vector<GiftGroup> lastSeasonsPremiumGifts;  // missed for want of the pass: the last chance sells them
   std::vector<std::string> giftClaimedMap;         // "Free_3", in the order of the claims
   int lastAnimatedGiftStepLevel = 0;               // open steps that the player has seen
-  // Not stored. The pass came before it was known how late it is: if the season turns out to be over, it is for the next.
+  // The pass came before it was known how late it is: if the season turns out to be over, it is for the next.
   bool passMayBeForNextSeason = false;
 
   static EventVisibility EventState();
@@ -61,7 +61,7 @@ struct SeasonPassData : SaveRecord<SeasonPassData> {
 };
 VES_FIELDS(SeasonPassData, tutorialShown, collectedKeyCount, lastSeasonSeasonPassBought, periodTimer,
            seasonPassActivationType, lastSeasonMonth, lastSeasonsPremiumGifts, giftClaimedMap,
-           lastAnimatedGiftStepLevel)
+           lastAnimatedGiftStepLevel, passMayBeForNextSeason)
 
 std::string DateText(Vesko::DateTime);  // for reports: "03/31/2026 00:00:00"
 

@@ -263,7 +263,8 @@ void SeasonPassPopupSystem::welcomeBuyers() {
   Q().Include<BuyPopupCompSeasonPass>().For(
       [](Entity popup) { popup.GetComponent<UI::PopupComp>().closePopup = true; });
   Q().Include<OpenWelcomePopupComp>().For([](Entity request) { request.Destroy(); });
-  Instantiate(world(), GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));
+  Instantiate(world(),
+              GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));
   PlaySound(world(), "prize_big");
 }
 

@@ -7,6 +7,7 @@
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
+#include "app/PlayerData.h"
 #include "app/TimeManager.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
@@ -199,6 +200,36 @@ TEST_F(SeasonPass, AVisitWithAClockThatIsBehindEndsNoSeason) {
   MenuRun menu(DateTime::FromDate(2026, 4, 1, 0, 5));
   menu.Frames(30);
   EXPECT_FALSE(season.IsSeasonPassActivated());
+}
+
+TEST_F(SeasonPass, NoMonthsEndIsBelievedToAClockThatIsBehind) {
+  activate();
+  season.collectedKeyCount = 4;
+  for (const DateTime then : {DateTime::FromDate(2025, 12, 30, 12), DateTime::FromDate(2026, 1, 2, 12),
+                              DateTime::FromDate(2026, 2, 1, 12), now, DateTime::FromDate(2026, 3, 31, 23)}) {
+    MenuRun menu(then);
+    menu.Frames(30);
+    EXPECT_TRUE(season.IsSeasonPassActivated()) << DateText(then);
+    EXPECT_EQ(season.collectedKeyCount, 4);
+  }
+  MenuRun menu(DateTime::FromDate(2026, 4, 1, 0, 5));
+  menu.Frames(30);
+  EXPECT_FALSE(season.IsSeasonPassActivated());
+}
+
+TEST_F(SeasonPass, OneThatComesAfterTheMonthsEndOutlivesTheGame) {
+  TimeManager::Freeze();
+  {
+    LevelRun run("001");
+    ActivateSeasonPass(run.GetWorld(), "shop");
+  }
+  ASSERT_TRUE(PlayerData::SaveImmediately());
+  App::Reset();
+  OpenAlone<SeasonPassSettings>();
+  MenuRun menu(DateTime::FromDate(2026, 4, 1, 0, 5));
+  menu.Frames(30);
+  EXPECT_EQ(SeasonPassData::Get().lastSeasonMonth, 4);
+  EXPECT_TRUE(SeasonPassData::Get().IsSeasonPassActivated());
 }
 
 // In a level, beside a shop that was left open, or while the game does not know yet how late it is.
