@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/Heart.h"
 #include "Game-Meta/Economy/HeartData.h"
+#include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "app/PlayerData.h"
@@ -13,10 +14,15 @@ using namespace Vesko;
 namespace Game {
 namespace {
 
+void unlockBoosters() {
+  ProgressData::Get().lastUnlockedLevel = 20;
+}
+
 const DateTime kNoon = DateTime::FromDate(2026, 3, 10, 12), kNineHoursWest = DateTime::FromDate(2026, 3, 10, 3);
 
 TEST(FollowTheClock, AFlightWestMakesNoUnlimitedBoostersLonger) {
   TestTimeProvider::SetDateTime(kNoon);
+  unlockBoosters();
   BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(10));
   MenuRun menu(kNineHoursWest);
   menu.Frames(30);
@@ -56,9 +62,35 @@ TEST(FollowTheClock, AFlightWestMakesNoPauseLonger) {
   EXPECT_LE(lucky.cooldownTimer.GetTimeLeftOfFirst().TotalMinutes(), 30);
 }
 
+TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
+  TestTimeProvider::SetDateTime(kNoon);
+  JoinAllEvents();
+  OpenAlone<MineDashSettings>();
+  WipeOutData& pond = WipeOutData::Get();
+  pond.periodTimer.StartDaily(kNoon, 0, 0, 0);
+  pond.dailyQuotaState = WipeOutData::DailyQuotaState::Won;
+  pond.inActiveSession = false;
+  MenuRun menu(kNoon);
+  MineDashData& race = MineDashData::Get();
+  race.StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
+  menu.Frames(3);
+
+  const DateTime yesterday = kNoon - TimeSpan::FromHours(20);
+  TestTimeProvider::SetDateTime(yesterday);
+  menu.Frames(3);
+  EXPECT_LE(race.sessionTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
+  EXPECT_LE(AppleHuntData::Get().eventTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
+  EXPECT_LE(pond.periodTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
+  for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
+    EXPECT_LE(rival.updateTimeTick, yesterday.ticks);
+  for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
+    EXPECT_LE(rival.lastUpdateTimeTick, yesterday.ticks);
+}
+
 // Until the server has told the time, the clock stands where the player left.
 TEST(FollowTheClock, WhatIsBoughtOutsideTheGameLastsItsTime) {
   HeartData::Get().unlimitedTimer = {};
+  unlockBoosters();
   MenuRun menu;
   menu.Frames(20);
   TimeProvider::ChangeTimeProvider(std::make_shared<TimeProviderWithTimeOffset>(TimeSpan::FromMinutes(-60)));
@@ -73,8 +105,21 @@ TEST(FollowTheClock, WhatIsBoughtOutsideTheGameLastsItsTime) {
   EXPECT_NEAR(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);
 }
 
+// The shop sells them to everybody.
+TEST(FollowTheClock, UnlimitedBoostersWaitForThePlayersFirstBooster) {
+  BoosterData& boosters = BoosterData::Get();
+  boosters.EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(60));
+  MenuRun menu(TimeProvider::Now().AddDays(2));
+  menu.Frames(3);
+  EXPECT_FALSE(boosters.IsUnlimitedState(BoosterType::TimeBooster));
+  unlockBoosters();
+  menu.Frames(3);
+  EXPECT_NEAR(boosters.UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);
+}
+
 // A gift from outside, to a player who was away for two hours.
 TEST(FollowTheClock, UnlimitedBoostersThatWaitInTheDocumentLastTheirTime) {
+  unlockBoosters();
   PlayerData::Get().boosterData.unclaimedUnlimitedByMinutesTimeBooster = 60;
   ASSERT_TRUE(PlayerData::SaveImmediately());
   App::Reset();

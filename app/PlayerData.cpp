@@ -63,6 +63,21 @@ std::vector<std::size_t> placesOfTimers() {
   return places;
 }
 
+// Days that begin when the player does something, or keep him from doing it again. An expedition, a season or a deal
+// has its days in the calendar.
+void beginDaysNowAtTheLatest(PlayerData& player, DateTime now) {
+  for (PeriodTimer* day : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer,
+                           &player.wipeOutData.periodTimer, &player.wipeOutData.joinPopupReminderTimer,
+                           &player.questData.dailySetData.periodTimer, &player.sessionEventData.eventPeriodTimer})
+    if (const std::int64_t ahead = (day->GetStartTime() - now).ticks; 0 < ahead && ahead <= TimeSpan::kDay) {
+      day->Start(now, day->GetDuration());
+      *isDirty = true;
+    }
+  const auto goOn = [now](std::int64_t& playedUntil) { playedUntil = std::min(playedUntil, now.ticks); };
+  for (auto& rival : player.mineDashData.stageData.otherPlayerDataList) goOn(rival.updateTimeTick);
+  for (auto& rival : player.appleHuntData.sessionData.otherPlayers) goOn(rival.lastUpdateTimeTick);
+}
+
 void askWhereFrom() {
   if (IsDevelopment()) return;
   SDK::Attribution::Instance().AskForOrigin([](const SDK::Attribution::Origin& origin) {
@@ -130,8 +145,11 @@ void PlayerData::FollowTheClock() {
   const DateTime now = TimeProvider::Now();
   for (const std::size_t place : timers)
     if (auto& timer = *reinterpret_cast<DateTimeTimer*>(reinterpret_cast<std::byte*>(&player) + place);
-        timer.startTimeTicks > now.ticks)
+        timer.startTimeTicks > now.ticks) {
       timer.Restart();
+      *isDirty = true;
+    }
+  beginDaysNowAtTheLatest(player, now);
   player.boosterData.AddUnclaimedUnlimitedTimes();
   player.seasonPassData.FollowTheClock();
   std::int64_t& installed = player.installInformation.installDateTicks;

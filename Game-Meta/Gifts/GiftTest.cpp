@@ -28,6 +28,7 @@ TEST(Gift, GrantWhatTheirKindSays) {
     std::function<double(const PlayerData&)> owned;
     double more;
   };
+  ProgressData::Get().lastUnlockedLevel = 20;  // both boosters are known
   const auto minutesLeft = [](const DateTimeTimer& timer) { return timer.GetTimeLeftOfFirst().TotalMinutes(); };
   const Case cases[] = {
       {{GiftType::Coin, 100}, [](const PlayerData& player) { return player.currencyData.goldCoin; }, 100},

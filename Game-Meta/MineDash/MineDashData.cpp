@@ -90,8 +90,6 @@ void StageDataMineDash::CatchUp(DateTime now) {
 
 bool StageDataMineDash::play(OtherPlayerDataMineDash& rival, DateTime now) {
   if (rival.realStep >= stageSettings.levelCount) return false;
-  // The clock was ahead, and has been turned back.
-  if (rival.updateTimeTick - now.ticks > TimeSpan::kDay) rival.updateTimeTick = now.ticks;
   if (rival.levelDurationTicks != 0 && now.ticks - rival.updateTimeTick < rival.levelDurationTicks) return false;
 
   const LevelListSettings& levels = LevelListSettings::Instance();

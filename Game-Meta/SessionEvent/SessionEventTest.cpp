@@ -5,6 +5,7 @@
 #include "Game-Meta/SessionEvent/SessionEventSystem.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Tool/Tool.h"
+#include "app/ProgressData.h"
 #include "core/ui/Popups.h"
 #include "engine/Json.h"
 #include "services/Settings.h"
@@ -81,6 +82,7 @@ TEST_F(SessionEvent, PrizesChangeTheRules) {
   Draw();
   EXPECT_EQ((HeartData::Get().UnlimitedTimeLeft() - before).Minutes(), 15);
   Offer({PrizeType::UnlimitedBoosters, 0, 15, 1});
+  ProgressData::Get().lastUnlockedLevel = 20;  // both boosters are known
   Draw();
   for (const BoosterType booster : {BoosterType::TimeBooster, BoosterType::TailCutterBooster})
     EXPECT_TRUE(BoosterData::Get().IsUnlimitedState(booster));

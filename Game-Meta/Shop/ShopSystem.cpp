@@ -9,6 +9,7 @@
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
+#include "Game/Scripts/Booster/BoosterData.h"
 #include "app/IAPService.h"
 #include "app/PellarinIAPService.h"
 #include "app/ProgressData.h"
@@ -45,6 +46,10 @@ const GameObject& thanksFor(const std::vector<GiftGroup>& goods) {
   };
   if (has(GiftType::SeasonPassActivation))
     return GetTemplate("SeasonPassBoughtPopup", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}});
+  const BoosterSettings& boosters = BoosterSettings::Get();
+  if ((has(GiftType::UnlimitedTimeBooster) && !boosters.IsUnlocked(BoosterType::TimeBooster)) ||
+      (has(GiftType::UnlimitedSnakeTailCutterBooster) && !boosters.IsUnlocked(BoosterType::TailCutterBooster)))
+    return GetTemplate("BoostersWaitPopup");
   if (!has(GiftType::GrandDeal)) return GetTemplate("IAPSuccessPopup");
   const GrandDealData& deals = GrandDealData::Get();
   if (!deals.IsOnOffer()) return GetTemplate("GrandDealWaitsPopup");

@@ -34,8 +34,7 @@ void Show(BoosterButtonComp& button) {
 }  // namespace
 
 bool BoosterButtonComp::IsUnlocked() const {
-  return ProgressData::Get().lastUnlockedLevel >=
-         BoosterSettings::Get().GetBoosterSettingsData(boosterType).unlockLevel;
+  return BoosterSettings::Get().IsUnlocked(boosterType);
 }
 
 void BoosterButtonComp::Choose(bool chosen) {

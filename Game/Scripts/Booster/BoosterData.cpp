@@ -37,6 +37,12 @@ const Place* placeOf(BoosterType type) {
   return found == std::end(kPlaces) ? nullptr : found;
 }
 
+// As long as the clock shows when the player left, new time would begin then; and before his first booster it would
+// pass unused.
+bool mayBegin(BoosterType type) {
+  return !TimeProvider::IsFrozen() && BoosterSettings::Get().IsUnlocked(type);
+}
+
 }  // namespace
 
 int BoosterData::GetBoosterCount(BoosterType type) const {
@@ -59,14 +65,13 @@ bool BoosterData::IsUnlimitedState(BoosterType type) const {
   return place && !(this->*place->unlimited).IsDone();
 }
 
-// As long as the clock shows when the player left, new time would begin then.
 void BoosterData::EarnUnlimitedBooster(BoosterType type, TimeSpan time) {
   const Place* place = placeOf(type);
   if (!place) return;
-  if (TimeProvider::IsFrozen())
-    this->*place->unclaimedMinutes += static_cast<int>(std::ceil(time.TotalMinutes()));
-  else
+  if (mayBegin(type))
     (this->*place->unlimited).Start(UnlimitedTimeLeft(type) + time);
+  else
+    this->*place->unclaimedMinutes += static_cast<int>(std::ceil(time.TotalMinutes()));
 }
 
 TimeSpan BoosterData::UnlimitedTimeLeft(BoosterType type) const {
@@ -86,7 +91,7 @@ void BoosterData::SetTutorialShown(BoosterType type, bool shown) {
 void BoosterData::AddUnclaimedUnlimitedTimes() {
   for (const Place& place : kPlaces) {
     int& minutes = this->*place.unclaimedMinutes;
-    if (minutes <= 0) continue;
+    if (minutes <= 0 || !mayBegin(place.type)) continue;
     EarnUnlimitedBooster(place.type, TimeSpan::FromMinutes(std::exchange(minutes, 0)));
     Save();
   }
@@ -94,6 +99,10 @@ void BoosterData::AddUnclaimedUnlimitedTimes() {
 
 bool BoosterSettings::IsBoosterUnlocked() const {
   return ProgressData::Get().lastUnlockedLevel >= showBoosterLevel;
+}
+
+bool BoosterSettings::IsUnlocked(BoosterType type) const {
+  return ProgressData::Get().lastUnlockedLevel >= GetBoosterSettingsData(type).unlockLevel;
 }
 
 std::string BoosterSettings::WithEffectSize(std::string text, BoosterType type) const {

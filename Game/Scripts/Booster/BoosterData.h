@@ -13,7 +13,7 @@ struct BoosterData : SaveRecord<BoosterData> {
   int timeBoosterCount = 0, tailCutterBoosterCount = 0;
   bool timeBoosterTutorialShown = false, tailCutterBoosterTutorialShown = false;
   Vesko::DateTimeTimer unlimitedTimerTimeBooster, unlimitedTimerTailCutterBooster;
-  int unclaimedUnlimitedByMinutesTimeBooster = 0;  // become unlimited time once it is known how late it is
+  int unclaimedUnlimitedByMinutesTimeBooster = 0;  // become unlimited time once that can begin
   int unclaimedUnlimitedByMinutesTailCutterBooster = 0;
 
   int GetBoosterCount(BoosterType) const;  // 0 for what is no booster
@@ -49,6 +49,7 @@ struct BoosterSettings {
 
   const BoosterSettingsData& GetBoosterSettingsData(BoosterType type) const { return boosterSettingsTable.at(type); }
   bool IsBoosterUnlocked() const;
+  bool IsUnlocked(BoosterType) const;
   std::string WithEffectSize(std::string text, BoosterType) const;  // in place of "{x}"
 
   static const BoosterSettings& Get();

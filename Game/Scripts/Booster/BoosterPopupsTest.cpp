@@ -89,6 +89,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
 
 TEST(BoosterPopups, UnlimitedOnesAreChosenAsLongAsThatLasts) {
   BoosterData& owned = BoosterData::Get();
+  ProgressData::Get().lastUnlockedLevel = 20;  // both boosters are known
   owned.timeBoosterCount = owned.tailCutterBoosterCount = 1;
   owned.EarnUnlimitedBooster(kTime, TimeSpan::FromMinutes(5));
   owned.EarnUnlimitedBooster(kCutter, TimeSpan::FromMinutes(5));
