@@ -7,6 +7,7 @@
 #include "Game-Meta/MineDash/MineDashStagePopup.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "app/LevelList.h"
+#include "app/PlayerData.h"
 #include "app/TimeManager.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
@@ -104,7 +105,7 @@ TEST_F(MineDash, RivalsLoseNoTimeBetweenTwoLooks) {
   After(TimeSpan::FromSeconds(seconds * 1.5));
   EXPECT_EQ(rival.updateTimeTick, (now + TimeSpan::FromSeconds(seconds)).ticks);
   rival.updateTimeTick = now.AddDays(100).ticks;
-  race.Update();
+  PlayerData::FollowTheClock();
   EXPECT_LE(rival.updateTimeTick, TimeProvider::Now().ticks) << "the clock had been ahead";
 }
 
