@@ -119,6 +119,13 @@ const LevelWord* FindLevelWord(WordPlace place, std::string_view word) {
   return found == Known().end() ? nullptr : &found->second;
 }
 
+std::vector<const LevelWord*> LevelWordsOf(WordPlace place) {
+  std::vector<const LevelWord*> words;
+  for (const auto& [key, word] : Known())
+    if (word.place == place) words.push_back(&word);
+  return words;
+}
+
 TovriType ReadColour(const Json& json) {
   const auto type = ValueOf<TovriType>(json.AsText());
   if (!type || *type == TovriType::None) json.Fail(fmt::format("there is no yarn of the colour '{}'", json.AsText()));
