@@ -1,6 +1,6 @@
 // The fewest drags that win a level file: plain boards, all snake kinds and board objects, cell by cell and drag by
 // drag.
-//   ./solve 041              draws the board too; 041 stands for assets/levels/041.json
+//   ./solve 041              draws the board too; 041 stands for assets/levels/041.json, or one of assets/boards
 //   ./solve assets/levels/*.json
 //   ./solve --compare ...    also searches without the shortcut below and compares
 // For each file it prints the fewest drags, the parkings among them (drags that bring nobody home), how many orders of
@@ -13,6 +13,7 @@
 // Time is not played: who carries a clock or a bomb must be home after the fewest drags possible, then the rest.
 // A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix). Words.h says what each word of
 // a level file means to the search: a new one needs a row there.
+#include <filesystem>
 #include <fstream>
 #include <sstream>
 
@@ -73,7 +74,10 @@ int main(int argc, char** argv) {
   const bool compare = std::erase(levels, "--compare") > 0;
   bool allRight = true;
   for (string& level : levels) {
-    if (level.find('.') == string::npos) level = "assets/levels/" + level + ".json";
+    if (level.find('.') == string::npos) {
+      const string file = "/" + level + ".json";
+      level = (std::filesystem::exists("assets/levels" + file) ? "assets/levels" : "assets/boards") + file;
+    }
     try {
       allRight &= solve(level, levels.size() == 1, compare);
     } catch (const Vesko::JsonError& error) {
