@@ -146,6 +146,13 @@ TEST_F(Shop, ShowsNoAdsOnlyUntilTheyAreGone) {
   EXPECT_TRUE(Item("tovrifen_coin_pack_1"));
 }
 
+TEST_F(Shop, SaysThatBoostersWaitForWhoHasNoneYet) {
+  Open();
+  Buy("tovrifen_bundle_1");
+  Answer("Buy");
+  EXPECT_EQ(TopPopup(), "BoostersWaitPopup");
+}
+
 TEST_F(Shop, SaysWhyThereAreNoPrices) {
   const auto price = [](const char* product) { return ShopSystem::GetPrice(product); };
   EXPECT_EQ(price("tovrifen_coin_pack_1_web"), "USD 1.99");
