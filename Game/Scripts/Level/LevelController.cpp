@@ -5,6 +5,7 @@
 #include "Game/Scripts/GameInput/GameInputSystem.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/LevelCalls.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
@@ -79,6 +80,11 @@ void LevelController::Update() {
   sm.Get<TweenSystem>().componentMaskThatEffectsAllQueries = goesOn;
   sm.Get<CoroutineSystem>().componentMaskThatEffectsAllQueries = goesOn;
   Run(kWhatWasBegun);
+}
+
+// The system may end a game that nobody looks at.
+void LevelController::OnFocus(bool gained) {
+  if (!gained) sm.Get<LevelEndDetectionSystem>().WinIfNothingIsLeftToDo();
 }
 
 void LevelController::LateUpdate() {

@@ -17,6 +17,7 @@ class LevelController : public BehaviourOf<LevelController, SceneDriver> {
   void Start() override;
   void Update() override;
   void LateUpdate() override;
+  void OnFocus(bool gained) override;
 
  private:
   Ecs::ComponentMask pauseMask;  // what goes on during a pause

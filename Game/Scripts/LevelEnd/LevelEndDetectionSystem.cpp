@@ -54,6 +54,10 @@ bool LevelEndDetectionSystem::IsDecided(World& world) {
   return isLost && level.collectingTimeCount == 0;
 }
 
+void LevelEndDetectionSystem::WinIfNothingIsLeftToDo() {
+  triggerLevelComplete |= AreAllOnTheirWayHome(world(), SnakeUtils::GetSnakeCount(world()));
+}
+
 void LevelEndDetectionSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
   if (HasEnded(level)) return;

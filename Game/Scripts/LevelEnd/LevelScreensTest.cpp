@@ -151,6 +151,19 @@ TEST(LevelScreens, NobodyLeavesWhileTheLastSnakeSlidesHome) {
   EXPECT_EQ(HeartData::Get().currentAmount, lives);
 }
 
+// The system may end the game then, and the next one would find a level that was left.
+TEST(LevelScreens, WhoLooksAwayWhileTheLastSnakeSlidesHomeHasWon) {
+  LevelRun run(kLevel);
+  run.Press({1, 0});
+  TellFocus(false);
+  run.Hold({2, 1}, 10);
+  run.Lift();
+  ASSERT_EQ(run.State().state, State::Game);
+  TellFocus(false);
+  run.Frames(1);
+  EXPECT_EQ(run.State().state, State::LevelComplete);
+}
+
 // Each level sets how far they reach, for its own board.
 TEST(LevelScreens, TheMenuHasItsOwnShadows) {
   { LevelRun run("001"); }
