@@ -207,6 +207,7 @@ Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
   box->Play("Base Layer.GiftBoxOpening");
   box->Advance(0.01f);
   co_await Until([=] { return !box || box->NormalizedTime() >= 0.99f; });
+  popup.GetComponent<GiftBoxOpenPopupComp>().tapToClaimGo->SetActive(true);
   co_await untilTap();
   popup.GetComponent<UI::PopupComp>().closePopup = true;
 }

@@ -47,11 +47,12 @@ struct GiftBoxOpenPopupComp {
   Ref<Animator> animator;
   Ref<Image> boxImage, coverImage;
   std::vector<Ref<GameObject>> giftParents;
+  Ref<GameObject> tapToClaimGo;
 
   void Setup(const GiftGroup&, World&) const;
   static Routine OpenAnim(Entity popup);  // opens at a tap, goes at the next
 };
-VES_FIELDS(GiftBoxOpenPopupComp, animator, boxImage, coverImage, giftParents)
+VES_FIELDS(GiftBoxOpenPopupComp, animator, boxImage, coverImage, giftParents, tapToClaimGo)
 
 struct ChestGiftPopupComp {
   Ref<Animator> chest, giftAnimator;
