@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "engine/Log.h"
+#include "engine/ui/Felt.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
 
@@ -24,7 +25,14 @@ const CardInfoCollection* SeasonInfoCollection::GetCardInfoById(std::string_view
 }
 
 TemplateArguments SeasonLook::With(TemplateArguments others) const {
-  others.insert({{"color", color}, {"dark", dark}, {"box", box}, {"seam", seam}, {"lining", lining}, {"trim", trim}});
+  const auto numbers = [](const Color& one) {
+    Json list;
+    for (const float part : {one.r, one.g, one.b, one.a}) list.Add(part);
+    return list;
+  };
+  const Felt& felt = FindFelt(color + " button");
+  others.insert({{"color", color}, {"dark", numbers(felt.lip)}, {"box", numbers(felt.face)}});
+  others.insert({{"seam", seam}, {"lining", lining}, {"trim", trim}});
   return others;
 }
 

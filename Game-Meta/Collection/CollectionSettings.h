@@ -42,12 +42,12 @@ VES_FIELDS(MascotForm, id, name)
 
 // What its popups and its box take in place of their own colours, see assets/templates.
 struct SeasonLook {
-  std::string color, dark;              // a felt of assets/ui, and its lip
-  std::string box, seam, lining, trim;  // of the box in the menu; the last is a material
+  std::string color;               // a felt of assets/ui
+  std::string seam, lining, trim;  // of the box in the menu; the last is a material
 
   Vesko::TemplateArguments With(Vesko::TemplateArguments others = {}) const;
 };
-VES_FIELDS(SeasonLook, color, dark, box, seam, lining, trim)
+VES_FIELDS(SeasonLook, color, seam, lining, trim)
 
 struct SeasonInfoCollection {
   std::string seasonId, seasonName;
