@@ -51,6 +51,15 @@ void claimPack() {
   ASSERT_TRUE(waitFor([&] { return !claim; }));
 }
 
+void learnAboutAlbum() {
+  MenuRun::Frames(120);
+  MenuRun::Tap(MenuRun::The<CollectionPopupButtonComp>().buttonMono->Owner());
+  MenuRun::Frames(60);
+  MenuRun::Tap(MenuRun::The<CollectionPopupComp>().infoButton->Owner());
+  passPopup("AlbumInfoPopup");
+  passPopup("AlbumPopup");
+}
+
 TEST(CollectionSeason, BeginsWithAPackAndALesson) {
   BeginTestSeason();
   data().activeSeasonId.clear();
@@ -63,12 +72,7 @@ TEST(CollectionSeason, BeginsWithAPackAndALesson) {
   EXPECT_EQ(data().goldenPieceCount, 0) << "those of the last season are gone";
   EXPECT_EQ(Season::Active()->CollectedPieceCount(), 2);
 
-  menu.Frames(120);
-  menu.Tap(menu.The<CollectionPopupButtonComp>().buttonMono->Owner());
-  menu.Frames(60);
-  menu.Tap(menu.The<CollectionPopupComp>().infoButton->Owner());
-  passPopup("AlbumInfoPopup");
-  passPopup("AlbumPopup");
+  learnAboutAlbum();
   menu.Frames(120);
   EXPECT_EQ(UI::PopupStack::Count(menu.GetWorld()), 0);
   EXPECT_FALSE(menu.The<CollectionPopupButtonComp>().notificationGo->ActiveSelf()) << "all pieces were seen";
@@ -102,6 +106,42 @@ TEST(CollectionSeason, PromisesNoFaceThatThePlayerHas) {
   const std::size_t gifts = season.GrandPrize().gifts.size();
   ProfileData::Get().Unlock(season.info.mascotAvatarList[0].id);
   EXPECT_EQ(season.GrandPrize().gifts.size(), gifts - 1);
+}
+
+// The albums as they come with the game, for somebody who never leaves the menu.
+TEST(CollectionSeason, TheNextOneBeginsInTheSameVisit) {
+  CollectionRemoteSettings& remote = GlobalSettings<CollectionRemoteSettings>::Instance();
+  ProgressData::Get().lastUnlockedLevel = 5;  // nothing else shows itself in the menu yet
+  remote.showAfterReachedLevel = remote.unlockReachedLevel = 1;
+  std::vector<SeasonSettings> year = remote.seasonSettingsList;
+  std::ranges::sort(year, {}, &SeasonSettings::startTimeDateTick);
+  data() = {.activeSeasonId = year.front().seasonId, .collectionDataResetFlag = true};
+  MenuRun menu(year.front().StartDate().AddDays(1));
+  for (const SeasonSettings& settings : year) {
+    SCOPED_TRACE(settings.seasonId);
+    ASSERT_EQ(data().activeSeasonId, settings.seasonId);
+    const Season season = *Season::Active();
+    const CardInfoCollection& card = season.info.cardInfoList.front();
+    for (int piece = 0; piece < kCardPieceCount; ++piece) season.DataOf(card).pieceDataMap[piece];
+    TestTimeProvider::SetDateTime(settings.EndDate().AddDays(1));
+    data().AddUnclaimedPiecePack(GiftType::RarePiecePackCollection, 1, "");
+    passPopup("SeasonEndPopup");
+    passPopup("UnclaimedGiftPopup");
+    EXPECT_TRUE(season.DataOf(card).giftClaimed);
+    if (&settings == &year.back()) break;
+    EXPECT_EQ(data().unclaimedRarePacks.size(), 1) << "it waits for the next album";
+    passPopup("NewSeasonPopup");
+    passPopup("FreePiecePackPopup");
+    claimPack();
+    learnAboutAlbum();
+    claimPack();
+    EXPECT_FALSE(data().HasUnclaimedPacks());
+  }
+  menu.Frames(120);
+  EXPECT_EQ(UI::PopupStack::Count(menu.GetWorld()), 0);
+  EXPECT_FALSE(GetGameObject(menu.GetWorld().Q().Include<CommonPackSliderCompCollection>().Singleton()).ActiveSelf());
+  menu.Click(menu.The<CollectionPopupButtonComp>().buttonMono);
+  EXPECT_TRUE(menu.The<CollectionPopupComp>().comingSoonGo->ActiveInHierarchy());
 }
 
 // The list may lose the season for a while.
