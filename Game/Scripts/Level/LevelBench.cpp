@@ -37,7 +37,7 @@ const std::vector<std::string> kKinds = {
 // Thirty snakes of three cells, in three rows of ten, and a free lane round them. Those of the last column are ordinary
 // ones: the first of them is dragged.
 std::string FullLevel(const std::vector<std::string>& kinds = {""}) {
-  std::string snakes, board = "\"R.N..N...W.\"";
+  std::string snakes, board = "\"R.N..N..WW.\"";
   for (int row = 1; row < 12; ++row) board += ", \"...........\"";
   for (int i = 0; i < 30; ++i) {
     const bool isOrdinary = i % 10 == 9;
