@@ -1,5 +1,6 @@
 #include "app/CrashReport.h"
 
+#include <algorithm>
 #include <atomic>
 
 #include "app/CustomSceneManager.h"
@@ -28,6 +29,23 @@ struct LogHook {
 };
 ProcessState<LogHook> hook;  // once the reporter is ready
 ProcessState<std::atomic<int>> crashReportLogCount;
+
+const std::vector<std::string_view> kFeatureSections = {
+    "seasonPassData",      "offerData",     "adData",       "purchaseData",     "toolData",       "boosterData",
+    "adventurersGiftData", "profileData",   "wipeOutData",  "mineDashData",     "levelData",      "questData",
+    "questLevelSummary",   "winFrenzyData", "timeBankData", "fortuneWheelData", "collectionData", "appleHuntData",
+    "welcomeBackGiftData"};
+
+// Each scene asks for it: what is left out, which is most of it, is not even written.
+std::string playerWithout(const std::vector<std::string_view>& sections) {
+  const auto* player = reinterpret_cast<const std::byte*>(&Game::PlayerData::Get());
+  std::string text;
+  for (const Field& field : TypeOf<Game::PlayerData>().Fields())
+    if (std::ranges::find(sections, field.name) == sections.end())
+      text += fmt::format("{}\"{}\":{}", text.empty() ? '{' : ',', field.name,
+                          WriteJson(*field.type, player + field.offset, Dialect::Document));
+  return text + '}';
+}
 
 std::string yesNo(bool value) {
   return value ? "True" : "False";
@@ -71,27 +89,14 @@ void Log(std::string_view text) {
   CrashReporter::Instance().Log(fmt::format("{}({}) {}", kTag, (*crashReportLogCount)++, text));
 }
 
-std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames, bool indented) {
-  Json root = Json::Parse(json);
-  for (const std::string_view name : fieldNames) root.Remove(name);
-  return root.Write(indented);
-}
-
 std::string PlayerWithoutPurchases() {
-  return RemoveFields(WriteJson(Game::PlayerData::Get(), Dialect::Document), {"purchaseData"}, false);
+  return playerWithout({"purchaseData"});
 }
 
 void UpdateCrashReportKeys() {
-  const std::string save = WriteJson(Game::PlayerData::Get(), Dialect::Document);
   CrashReporter& reporter = CrashReporter::Instance();
   reporter.SetKey("pellarin_id", PublisherUserId());
-  reporter.SetKey("player_data",
-                  RemoveFields(save,
-                               {"seasonPassData", "offerData", "adData", "purchaseData", "toolData", "boosterData",
-                                "adventurersGiftData", "profileData", "wipeOutData", "mineDashData", "levelData",
-                                "questData", "questLevelSummary", "winFrenzyData", "timeBankData", "fortuneWheelData",
-                                "collectionData", "appleHuntData", "welcomeBackGiftData"},
-                               true));
+  reporter.SetKey("player_data", Json::Parse(playerWithout(kFeatureSections)).Write(true));
   reporter.SetKey("app_version", System::ApplicationInfo().version);
   reporter.SetKey("ads_removed", yesNo(Game::PurchaseData::Get().adsRemoved));
   reporter.SetKey("scene_name", Scenes::ActiveName());

@@ -31,7 +31,5 @@ void OnApplicationFocus(bool focus);
 
 void Log(std::string_view text);  // from any thread
 
-std::string PlayerWithoutPurchases();  // the document, for the log: one line
-std::string RemoveFields(std::string_view json, const std::vector<std::string_view>& fieldNames, bool indented);
-
+std::string PlayerWithoutPurchases();  
 }  // namespace SDK::CrashReportUtils
