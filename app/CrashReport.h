@@ -31,5 +31,6 @@ void OnApplicationFocus(bool focus);
 
 void Log(std::string_view text);  // from any thread
 
-std::string PlayerWithoutPurchases();  
+std::string PlayerWithoutPurchases();  // the document, for the log: one line
+
 }  // namespace SDK::CrashReportUtils
