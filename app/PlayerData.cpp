@@ -169,7 +169,8 @@ std::byte* LiveDocument() {
 std::size_t PlaceInDocument(const Type& type) {
   const auto members = TypeOf<PlayerData>().Fields();
   const auto found = std::ranges::find(members, &type, &Field::type);
-  if (found == members.end()) throw std::logic_error(fmt::format("PlayerData lacks {}, as a member or in its VES_FIELDS", type.name));
+  if (found == members.end())
+    throw std::logic_error(fmt::format("PlayerData lacks {}, as a member or in its VES_FIELDS", type.name));
   return found->offset;
 }
 

@@ -25,8 +25,7 @@ constexpr std::string_view WithoutScope(std::string_view typeName) {
 
 // The name marks a component, so that AddComponent(5) or a forgotten wrapper does not compile.
 template <class T>
-concept Component = std::is_class_v<T> && WithoutScope(TypeName<T>())
-.find("Comp") != std::string_view::npos;
+concept Component = std::is_class_v<T> && WithoutScope(TypeName<T>()).find("Comp") != std::string_view::npos;
 
 using ColumnFactory = std::unique_ptr<Column> (*)();
 

@@ -12,9 +12,8 @@
 //
 // What follows stands in a .cpp of the feature, in its namespace, so that it is compiled once:
 //
-//   VES_COMPONENTS(BombHolderSnakeComp, BurntComp)     // every component; with VES_FIELDS also known by name to
-//   templates SYSTEM_PHASES(SnakeBombSystem, Awake, Update)      // what the drivers' tables call; they know no
-//   system's header
+//   VES_COMPONENTS(BombHolderSnakeComp, BurntComp)  // every component; one with VES_FIELDS is known to templates, too
+//   SYSTEM_PHASES(SnakeBombSystem, Awake, Update)   // what the drivers' tables call; they know no system's header
 //
 // A component may compute a part of its value when its object becomes an entity:
 //   static void Bind(BombHolderSnakeComp& authored, GameObjectEntity& link)

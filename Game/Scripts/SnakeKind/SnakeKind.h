@@ -62,8 +62,7 @@ struct BodyPlace {
 };
 BodyPlace BodyAt(const SnakeModelComp&, float fromHead);
 float CellsTo(int point);  // of its line, from the head
-// How far from the head that cell is drawn: the body is shorter round corners, and while it carries or swallows
-// something.
+// How far from the head that cell is drawn: round corners the body is shorter, and while it carries or swallows.
 float FromHeadToCell(const SnakeComp&, const SnakeModelComp&, int cell);
 
 // What a snake wears is seen as long as nothing covers the place that carries it, so many cells from the head.
