@@ -56,6 +56,18 @@ const GameObject& thanksFor(const std::vector<GiftGroup>& goods) {
   return GetTemplate("GrandDealBoughtPopup", {{"time", TimeLeftText(deals.currentSessionData.eventPeriodTimer)}});
 }
 
+// What one has only once, and has paid for, but not claimed: nobody shall pay for it again.
+bool isPaid(std::string_view productId) {
+  const ShopSettings& settings = GlobalSettings<ShopSettings>::Instance();
+  const ShopSettingsEntry* const product = settings.GetSettings(productId);
+  constexpr ShopItemType kOnlyOnce[] = {ShopItemType::NoAdsPack, ShopItemType::SeasonPass, ShopItemType::GrandDeal};
+  if (!product || std::ranges::count(kOnlyOnce, product->type) == 0) return false;
+  return std::ranges::any_of(UnclaimedIAPList::GetUnclaimedIAPList(), [&](const UnclaimedIAP& paid) {
+    const ShopSettingsEntry* const waiting = settings.GetSettings(paid.productId);
+    return waiting && waiting->type == product->type;
+  });
+}
+
 void grant(World& world, const UnclaimedIAP& bought) {
   const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
   if (!goods) {  // they come when the settings do
@@ -98,7 +110,7 @@ void ShopSystem::Update() {
   openShops();
   toggleShops();
   Q().For([](const ProductIdComp& product, const ProductPriceComp& price) {
-    price.priceText->text = GetPrice(product.productId);
+    price.priceText->text = isPaid(product.productId) ? "Claim" : GetPrice(product.productId);
     price.priceText->wrap = price.priceText->text.size() > 12;  // no price, but why there is none
   });
 
@@ -109,7 +121,11 @@ void ShopSystem::Update() {
   Q().Include<UI::ClickedComp>().For([&](const ProductIdComp& product, const IAPButtonSourceComp& button) {
     taps.push_back({product.productId, button.source});
   });
-  for (const Tap& tap : taps) buy(tap.productId, tap.source);
+  for (const Tap& tap : taps)
+    if (isPaid(tap.productId))
+      GiveUnclaimedIAP(world());
+    else
+      buy(tap.productId, tap.source);
 
   if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
   if (SeasonPassData::Get().IsSeasonPassActivated()) {

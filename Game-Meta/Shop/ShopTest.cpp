@@ -197,6 +197,19 @@ TEST_F(Shop, GivesWhatWasPaidWhileNobodyWaited) {
   EXPECT_FALSE(UnclaimedIAPList::HasUnclaimedIAPPurchase());
 }
 
+// The battery was empty between paying and getting it.
+TEST_F(Shop, SellsNothingTwiceThatOneHasOnlyOnce) {
+  const char* const noAds = "tovrifen_remove_ads_consumable";
+  UnclaimedIAPList::AddUnclaimedIAP({"tovrifen_remove_ads_bundle_consumable", "shop"});
+  Open();
+  EXPECT_EQ(Item(noAds)->FindChild("Buy/Label")->Get<Text>()->text, "Claim");
+  EXPECT_NE(Item("tovrifen_coin_pack_1")->FindChild("Buy/Label")->Get<Text>()->text, "Claim");
+  Buy(noAds);
+  EXPECT_FALSE(SDK::IAPService::Instance()->ProcessingPurchase());
+  EXPECT_TRUE(PurchaseData::Get().adsRemoved);
+  EXPECT_FALSE(UnclaimedIAPList::HasUnclaimedIAPPurchase());
+}
+
 struct WebShop : Shop {
   WebShop() { GlobalSettings<WebStoreSettings>::Instance().enabled = true; }
   static SDK::PellarinPaymentSimulation& Payments() {
