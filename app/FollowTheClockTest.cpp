@@ -112,6 +112,7 @@ TEST(FollowTheClock, UnlimitedBoostersWaitForThePlayersFirstBooster) {
   MenuRun menu(TimeProvider::Now().AddDays(2));
   menu.Frames(3);
   EXPECT_FALSE(boosters.IsUnlimitedState(BoosterType::TimeBooster));
+  EXPECT_NEAR(boosters.UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);
   unlockBoosters();
   menu.Frames(3);
   EXPECT_NEAR(boosters.UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 60, 1);

@@ -69,14 +69,15 @@ void BoosterData::EarnUnlimitedBooster(BoosterType type, TimeSpan time) {
   const Place* place = placeOf(type);
   if (!place) return;
   if (mayBegin(type))
-    (this->*place->unlimited).Start(UnlimitedTimeLeft(type) + time);
+    (this->*place->unlimited).Start((this->*place->unlimited).GetTimeLeftOfFirst() + time);
   else
     this->*place->unclaimedMinutes += static_cast<int>(std::ceil(time.TotalMinutes()));
 }
 
 TimeSpan BoosterData::UnlimitedTimeLeft(BoosterType type) const {
   const Place* place = placeOf(type);
-  return place ? (this->*place->unlimited).GetTimeLeftOfFirst() : TimeSpan();
+  if (!place) return {};
+  return (this->*place->unlimited).GetTimeLeftOfFirst() + TimeSpan::FromMinutes(this->*place->unclaimedMinutes);
 }
 
 bool BoosterData::IsTutorialShown(BoosterType type) const {

@@ -21,7 +21,7 @@ struct BoosterData : SaveRecord<BoosterData> {
   void DecreaseBoosterCount(BoosterType, int amount);  // to 0 at the least
   bool IsUnlimitedState(BoosterType) const;
   void EarnUnlimitedBooster(BoosterType, Vesko::TimeSpan);  // unlimited times add up
-  Vesko::TimeSpan UnlimitedTimeLeft(BoosterType) const;
+  Vesko::TimeSpan UnlimitedTimeLeft(BoosterType) const;    // also what has yet to begin
   bool IsTutorialShown(BoosterType) const;
   void SetTutorialShown(BoosterType, bool shown = true);
 
