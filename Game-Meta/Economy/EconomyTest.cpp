@@ -71,6 +71,19 @@ TEST_F(Hearts, AnUnfinishedLevelCostsOne) {
   EXPECT_FALSE(LevelData::Get().forceEnterToLevelFlag);
 }
 
+TEST_F(Hearts, ALevelThatWasLeftInUnlimitedTimeCostsNone) {
+  hearts.EarnUnlimitedHeart(TimeSpan::FromMinutes(10));
+  Pass(0);
+  ASSERT_EQ(hearts.State(), HeartState::Unlimited);
+  hearts.loseHeartOnNewSession = true;
+  TimeManager::Freeze();
+  hearts.OnAfterPlayerLoad();
+  TestTimeProvider::SetDateTime(DateTime::FromDate(2026, 3, 1, 12, 15));
+  Pass(0);
+  EXPECT_EQ(hearts.State(), HeartState::Limited);
+  EXPECT_EQ(hearts.currentAmount, 5);
+}
+
 TEST_F(Hearts, ComeInTimeAfterTheClockWasTurnedBack) {
   for (const double minutesBack : {10.0, 24 * 60.0, 365 * 24 * 60.0, 56 * 365 * 24 * 60.0}) {
     hearts = {.currentAmount = 2};

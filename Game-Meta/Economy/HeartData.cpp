@@ -108,7 +108,8 @@ void HeartData::FreshInstall() {
 }
 
 void HeartData::OnAfterPlayerLoad() {
-  if (loseHeartOnNewSession) Spend(1);
+  // Who leaves a level while lives are unlimited loses none, also if that time is over when he returns.
+  if (loseHeartOnNewSession) Spend(heartStateInLastCheck == HeartState::Unlimited ? 0 : 1);
   Update(TimeSpan::FromMinutes(GlobalSettings<HeartSettings>::Instance().renewalTimeInMinutes));
 }
 
