@@ -185,13 +185,15 @@ void MineDashData::Update() {
   }
 }
 
-// A won level is a step. Whether it was the last one of the stage is decided in the main menu.
+// A won level is a step. The last one of the stage decides it at once: the player may come back to the main menu, where
+// he sees it, when the race is over.
 void ClimbTape(Ecs::SystemManager&) {
   MineDashData& data = MineDashData::Get();
   if (data.progressState != ProgressStateMineDash::InStage) return;
   data.stageData.PlayerLevelWin();
   SDK::AnalyticsUtils::MineDashStepReached(ProgressData::Get().lastUnlockedLevel, data.currentStage,
                                            data.stageData.thisPlayerRealStep);
+  if (data.stageData.thisPlayerRealStep >= data.stageData.stageSettings.levelCount) data.Update();
 }
 
 }  // namespace Game

@@ -6,6 +6,7 @@
 #include "Game-Meta/MineDash/MineDashMenu.h"
 #include "Game-Meta/MineDash/MineDashStagePopup.h"
 #include "Game-Meta/Shop/Offers/OfferData.h"
+#include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
 #include "app/LevelList.h"
 #include "app/PlayerData.h"
 #include "app/TimeManager.h"
@@ -13,6 +14,7 @@
 #include "core/ui/Popups.h"
 #include "engine/Input.h"
 #include "engine/Json.h"
+#include "tests/LevelRun.h"
 #include "tests/LogCapture.h"
 #include "tests/MenuRun.h"
 
@@ -139,6 +141,23 @@ TEST_F(MineDash, ADayLaterItIsOver) {
   race.FailStage();
   race.Update();
   EXPECT_EQ(race.progressState, ProgressStateMineDash::EventNotStarted);
+}
+
+TEST_F(MineDash, WhoGetsToTheTopInTimeHasWonWheneverHeComesBack) {
+  for (const bool isInTime : {true, false}) {
+    race.ResetSession();
+    TestTimeProvider::SetDateTime(now);
+    Join();
+    WinLevels(stage().stageSettings.levelCount - 1);
+    TestTimeProvider::AddDateTime(TimeSpan::FromHours(isInTime ? 23 : 24));
+    {
+      LevelRun run("001");
+      run.Driver().Systems().Get<LevelEndDetectionSystem>().triggerLevelComplete = true;
+      run.Frames(2);
+    }
+    After(TimeSpan::FromHours(5));
+    EXPECT_EQ(stage().stageState, isInTime ? StageStateMineDash::Won : StageStateMineDash::Lost);
+  }
 }
 
 TEST_F(MineDash, TheFirstRaceComesWithALesson) {
