@@ -101,6 +101,7 @@ void afterLoading(PlayerData& player) {
   }
   player.seasonPassData.OnAfterPlayerLoad();
   player.heartData.OnAfterPlayerLoad();
+  player.boosterData.OnAfterPlayerLoad();
   player.progressData.OnAfterPlayerLoad();
   player.wipeOutData.OnAfterPlayerLoaded();
   player.appleHuntData.OnAfterPlayerLoaded();

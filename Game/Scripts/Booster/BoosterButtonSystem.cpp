@@ -60,10 +60,8 @@ std::vector<BoosterType> BoosterButtonSystem::TakeChosen(World& world, std::stri
     if (!button.IsChosen()) return;
     const BoosterType type = button.boosterType;
     ActivatedBoosters::Instance().ActivateBoosterWithCount(type, 1);
-    if (!button.infinityIcon->ActiveSelf()) {  // as it was shown: the time may end in this moment
-      BoosterData::Get().DecreaseBoosterCount(type, 1);
-      BoosterData::Save();
-    }
+    // As it was shown: the time may end in this moment.
+    if (!button.infinityIcon->ActiveSelf()) BoosterData::Get().TakeForNextLevel(type);
     SDK::AnalyticsUtils::PreBoosterUsed(ProgressData::Get().lastUnlockedLevel, NameOf(type), source);
     taken.push_back(type);
   });

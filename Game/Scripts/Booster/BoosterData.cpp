@@ -21,15 +21,16 @@ struct Place {
   bool BoosterData::*tutorialShown;
   DateTimeTimer BoosterData::*unlimited;
   int BoosterData::*unclaimedMinutes;
+  int BoosterData::*onTheWay;
   int ActivatedBoosters::*activated;
 };
 constexpr Place kPlaces[] = {
     {BoosterType::TimeBooster, &BoosterData::timeBoosterCount, &BoosterData::timeBoosterTutorialShown,
      &BoosterData::unlimitedTimerTimeBooster, &BoosterData::unclaimedUnlimitedByMinutesTimeBooster,
-     &ActivatedBoosters::timeBoosterCount},
+     &BoosterData::timeBoostersOnTheWay, &ActivatedBoosters::timeBoosterCount},
     {BoosterType::TailCutterBooster, &BoosterData::tailCutterBoosterCount, &BoosterData::tailCutterBoosterTutorialShown,
      &BoosterData::unlimitedTimerTailCutterBooster, &BoosterData::unclaimedUnlimitedByMinutesTailCutterBooster,
-     &ActivatedBoosters::tailCutterBoosterCount},
+     &BoosterData::tailCutterBoostersOnTheWay, &ActivatedBoosters::tailCutterBoosterCount},
 };
 
 const Place* placeOf(BoosterType type) {
@@ -58,6 +59,21 @@ void BoosterData::IncreaseBoosterCount(BoosterType type, int amount) {
 void BoosterData::DecreaseBoosterCount(BoosterType type, int amount) {
   Log::Info("{0} tool used", NameOf(type));
   if (const Place* place = placeOf(type)) this->*place->count = std::max(this->*place->count - amount, 0);
+}
+
+void BoosterData::TakeForNextLevel(BoosterType type) {
+  DecreaseBoosterCount(type, 1);
+  if (const Place* place = placeOf(type)) ++(this->*place->onTheWay);
+  Save();
+}
+
+void BoosterData::ArriveInLevel() {
+  for (const Place& place : kPlaces)
+    if (std::exchange(this->*place.onTheWay, 0) > 0) Save();
+}
+
+void BoosterData::OnAfterPlayerLoad() {
+  for (const Place& place : kPlaces) this->*place.count += std::exchange(this->*place.onTheWay, 0);
 }
 
 bool BoosterData::IsUnlimitedState(BoosterType type) const {

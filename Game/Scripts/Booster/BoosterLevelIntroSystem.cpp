@@ -28,6 +28,7 @@ Vec3 PlaceInRow(Vec3 middle, int i, int count) {
 
 void BoosterLevelIntroSystem::AddIntro() {
   ActivatedBoosters chosen = std::exchange(ActivatedBoosters::Instance(), {});
+  BoosterData::Get().ArriveInLevel();
   Log::Info("Level Started with Boosters: Time Booster: {0}, Tail Cutter Booster: {1}", chosen.timeBoosterCount,
             chosen.tailCutterBoosterCount);
   chosen.timeBoosterCount += levelStartCheats->usingTimeBoosterCount;

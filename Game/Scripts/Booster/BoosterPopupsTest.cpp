@@ -8,6 +8,7 @@
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
+#include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuUISystem.h"
 #include "core/ui/Popups.h"
@@ -59,6 +60,23 @@ TEST(BoosterPopups, PlayTakesWhatIsChosenOnce) {
   EXPECT_TRUE(CustomSceneManager::IsSceneLoading());
   popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
   EXPECT_EQ(owned.timeBoosterCount, 1);
+}
+
+TEST(BoosterPopups, WhatWasTakenForALevelThatNeverCameIsThereAgain) {
+  for (const bool hasLevelCome : {false, true}) {
+    BoosterData::Get() = {.timeBoosterCount = 2};
+    {
+      PlayPopup popup(20);
+      TapOn("TimeBooster");
+      popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
+      while (hasLevelCome && CustomSceneManager::GetCurrentSceneType() != SceneType::Level) popup.Frames(1);
+      ASSERT_TRUE(PlayerData::SaveImmediately());
+    }
+    App::Reset();  // the battery is empty
+    EXPECT_EQ(BoosterData::Get().timeBoosterCount, hasLevelCome ? 1 : 2);
+    App::Reset();
+    EXPECT_EQ(BoosterData::Get().timeBoosterCount, hasLevelCome ? 1 : 2) << "once";
+  }
 }
 
 TEST(BoosterPopups, WhoHasNoneCanBuySome) {
