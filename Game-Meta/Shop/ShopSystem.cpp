@@ -56,16 +56,29 @@ const GameObject& thanksFor(const std::vector<GiftGroup>& goods) {
   return GetTemplate("GrandDealBoughtPopup", {{"time", TimeLeftText(deals.currentSessionData.eventPeriodTimer)}});
 }
 
-// What one has only once, and has paid for, but not claimed: nobody shall pay for it again.
-bool isPaid(std::string_view productId) {
+// What one has only once, and has paid for, but not claimed: nobody shall pay for it again. It may be another product
+// of the same type; of several the one with most coins.
+const ShopSettingsEntry* paidInPlaceOf(std::string_view productId) {
   const ShopSettings& settings = GlobalSettings<ShopSettings>::Instance();
   const ShopSettingsEntry* const product = settings.GetSettings(productId);
   constexpr ShopItemType kOnlyOnce[] = {ShopItemType::NoAdsPack, ShopItemType::SeasonPass, ShopItemType::GrandDeal};
-  if (!product || std::ranges::count(kOnlyOnce, product->type) == 0) return false;
-  return std::ranges::any_of(UnclaimedIAPList::GetUnclaimedIAPList(), [&](const UnclaimedIAP& paid) {
+  if (!product || std::ranges::count(kOnlyOnce, product->type) == 0) return nullptr;
+  const ShopSettingsEntry* best = nullptr;
+  for (const UnclaimedIAP& paid : UnclaimedIAPList::GetUnclaimedIAPList()) {
     const ShopSettingsEntry* const waiting = settings.GetSettings(paid.productId);
-    return waiting && waiting->type == product->type;
-  });
+    if (waiting && waiting->type == product->type && (!best || waiting->coinCount > best->coinCount)) best = waiting;
+  }
+  return best;
+}
+
+bool isPaid(std::string_view productId) {
+  return paidInPlaceOf(productId);
+}
+
+// "Claim" below a basket of tools, where only the ads were paid for.
+bool promisesTooMuch(std::string_view productId) {
+  const ShopSettingsEntry* const paid = paidInPlaceOf(productId);
+  return paid && paid->coinCount < GlobalSettings<ShopSettings>::Instance().GetSettings(productId)->coinCount;
 }
 
 void grant(World& world, const UnclaimedIAP& bought) {
@@ -127,7 +140,9 @@ void ShopSystem::Update() {
     else
       buy(tap.productId, tap.source);
 
-  if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
+  Q().Include<NoAdsBundleUIComp>().For([](Entity item, const ProductIdComp& product) {
+    if (PurchaseData::Get().adsRemoved || promisesTooMuch(product.productId)) item.Destroy();
+  });
   if (SeasonPassData::Get().IsSeasonPassActivated()) {
     Q().Include<ProductContentComp>().For([](Entity item, const ProductIdComp& product) {
       const ShopSettingsEntry* sold = GlobalSettings<ShopSettings>::Instance().GetSettings(product.productId);

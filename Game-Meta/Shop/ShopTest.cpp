@@ -210,6 +210,13 @@ TEST_F(Shop, SellsNothingTwiceThatOneHasOnlyOnce) {
   EXPECT_FALSE(UnclaimedIAPList::HasUnclaimedIAPPurchase());
 }
 
+TEST_F(Shop, LetsNobodyClaimMoreThanWasPaid) {
+  UnclaimedIAPList::AddUnclaimedIAP({"tovrifen_remove_ads_consumable", "shop"});
+  Open();
+  EXPECT_EQ(Item("tovrifen_remove_ads_consumable")->FindChild("Buy/Label")->Get<Text>()->text, "Claim");
+  EXPECT_FALSE(Item("tovrifen_remove_ads_bundle_consumable")) << "with its coins and tools";
+}
+
 struct WebShop : Shop {
   WebShop() { GlobalSettings<WebStoreSettings>::Instance().enabled = true; }
   static SDK::PellarinPaymentSimulation& Payments() {

@@ -24,7 +24,7 @@ struct BoosterData : SaveRecord<BoosterData> {
   void ArriveInLevel();
   bool IsUnlimitedState(BoosterType) const;
   void EarnUnlimitedBooster(BoosterType, Vesko::TimeSpan);  // unlimited times add up
-  Vesko::TimeSpan UnlimitedTimeLeft(BoosterType) const;    // also what has yet to begin
+  Vesko::TimeSpan UnlimitedTimeLeft(BoosterType) const;     // also what has yet to begin
   bool IsTutorialShown(BoosterType) const;
   void SetTutorialShown(BoosterType, bool shown = true);
 

@@ -6,7 +6,9 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/Gifts/Gift.h"
 #include "Game-Meta/Quests/LevelHistory.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/Purchases.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game/Scripts/BombHolderSnake/BombHolderSnake.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
@@ -95,6 +97,22 @@ TEST_F(LostLevel, GoesOnOnceForWhoBuysAnOffer) {
   EXPECT_FALSE(IsPopupOpen());
   EXPECT_EQ(run.State().state, State::Game);
   EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
+}
+
+TEST_F(LostLevel, GoesOnForWhoClaimsThePassThatHeHasPaid) {
+  SeasonPassSettings& season = GlobalSettings<SeasonPassSettings>::Instance();
+  season.showAfterReachedLevel = season.unlockReachedLevel = 1;
+  UnclaimedIAPList::AddUnclaimedIAP({"tovrifen_tovri_pass", "shop"});
+  Lose();
+  run.Frames(30);
+  const GameObject& card = *FindObject("PlayOnSeasonPass");
+  EXPECT_EQ(card.FindChild("Contents/playOnDuration/Label")->Get<Text>()->text, "+30 Sec");
+  EXPECT_EQ(card.FindChild("Buy/Label")->Get<Text>()->text, "Claim");
+  card.FindChild("Buy")->Get<Button>()->clicked();
+  run.Frames(3);
+  EXPECT_TRUE(SeasonPassData::Get().IsSeasonPassActivated());
+  EXPECT_FALSE(IsPopupOpen());
+  EXPECT_NEAR(run.State().levelTimer.TimeRemaining(), 30, 0.2f);
 }
 
 TEST_F(LostLevel, TurnsThePagesOfItsOffers) {

@@ -6,6 +6,7 @@
 #include <cmath>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/SeasonPass/SeasonPassData.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
 #include "Game-Meta/Shop/ShopSystem.h"
@@ -101,11 +102,9 @@ void turnPages(PlayOnFailOffersComp& offers, int count) {
 }  // namespace
 
 int PlayOnFailOffersComp::PurchasedCount() {
-  int count = 0;
-  for (const std::string_view id : {ProductIdC::tovrifen_fail_offer, ProductIdC::tovrifen_fail_offer_web,
-                                    ProductIdC::tovrifen_tovri_pass, ProductIdC::tovrifen_tovri_pass_web})
-    count += PurchaseData::Get().PurchaseCount(id);
-  return count;
+  const PurchaseData& purchases = PurchaseData::Get();
+  return purchases.PurchaseCount(ProductIdC::tovrifen_fail_offer) +
+         purchases.PurchaseCount(ProductIdC::tovrifen_fail_offer_web) + SeasonPassData::Get().IsSeasonPassActivated();
 }
 
 void PlayOnOffersSystem::Update() {

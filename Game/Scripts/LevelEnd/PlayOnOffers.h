@@ -17,7 +17,7 @@ struct PlayOnFailOffersComp {
   int currentPageIdx = 0, lastPageIdx = -1;
   bool wasDragging = false;
 
-  // Whoever buys one goes on. The pass counts wherever it was bought.
+  // Whoever buys one goes on. The pass counts wherever it was bought, also if it was paid before and is claimed now.
   static int PurchasedCount();
 };
 VES_FIELDS(PlayOnFailOffersComp, scrollViewMono, bundleParent, pageCircleArray, autoScrollTimer)
