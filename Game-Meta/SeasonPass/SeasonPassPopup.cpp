@@ -260,8 +260,7 @@ void SeasonPassPopupSystem::updateBank(const BonusBankCompSeasonPass& bank) {
 // Once the store has said that all went well.
 void SeasonPassPopupSystem::welcomeBuyers() {
   if (Q().Include<OpenWelcomePopupComp>().IsEmpty() || !Q().Include<IAPResultPopupComp>().IsEmpty()) return;
-  Q().Include<BuyPopupCompSeasonPass>().For(
-      [](Entity popup) { popup.GetComponent<UI::PopupComp>().closePopup = true; });
+  Q().Include<BuyPopupCompSeasonPass>().For([](UI::PopupComp& popup) { popup.closePopup = true; });  // if it still is one
   Q().Include<OpenWelcomePopupComp>().For([](Entity request) { request.Destroy(); });
   Instantiate(world(),
               GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));

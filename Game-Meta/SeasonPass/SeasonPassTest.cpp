@@ -187,6 +187,19 @@ TEST_F(SeasonPass, IsSoldInTheStoreThatIsOpen) {
   EXPECT_EQ(offer.GetComponent<ProductContentComp>().extraCoinText->text, "+500");
 }
 
+TEST_F(SeasonPass, WhoHasJustClosedTheOfferIsWelcomedToo) {
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(40);
+  MenuRun::Tap(menu.The<SeasonPassPopupComp>().buySeasonPassButton->Owner());
+  menu.Frames(40);
+  UI::PopupStack::Topmost(menu.GetWorld()).GetComponent<UI::PopupComp>().closePopup = true;
+  menu.Frames(1);
+  ActivateSeasonPass(menu.GetWorld(), "test");
+  menu.Frames(2);
+  EXPECT_EQ(top(), "WelcomePopupSeasonPass");
+}
+
 TEST_F(SeasonPass, AVisitWithAClockThatIsBehindEndsNoSeason) {
   activate();
   season.collectedKeyCount = 4;

@@ -7,6 +7,7 @@
 #include "app/profile/ProfileAvatar.h"
 #include "core/Coroutines.h"
 #include "core/Words.h"
+#include "core/ui/Popups.h"
 #include "engine/Log.h"
 #include "engine/Templates.h"
 #include "services/Settings.h"
@@ -93,8 +94,9 @@ void WipeOutPopupSystem::Update() {
     const WipeOutData& data = WipeOutData::Get();
     if (!data.activeSession) return;
     popup.timeLeftText->text = TimeFormatter::FormatTimeLeft(data.activeSession->sessionTimer.GetTimeLeftOfFirst());
-    // It ended while its popup was open. What that still tells has its time first.
-    if (!data.inActiveSession || !data.activeSession->IsSessionConcluded() || entity.HasComponent<CoroutineComp>())
+    // It ended while its popup was open. What that still tells has its time first, and so has what lies over it.
+    if (!data.inActiveSession || !data.activeSession->IsSessionConcluded() || entity.HasComponent<CoroutineComp>() ||
+        !UI::PopupStack::IsTopmost(entity))
       return;
     Log::Info("session concluded");
     entity.Destroy();

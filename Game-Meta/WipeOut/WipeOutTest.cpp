@@ -74,6 +74,23 @@ TEST_F(WipeOutMenu, AWonStepIsPaidOnceAndShown) {
 }
 
 // Until the time is known the menu shows no step, but one can play on.
+TEST_F(WipeOutMenu, ItsEndWaitsForWhatLiesOverThePopup) {
+  data.tutorialShown = true;
+  data.StartNewSession(WipeOutVersion::Default);
+  MenuRun menu(kNoon);
+  WipeOutPopupSystem::SpawnWipeOutPopup(menu.GetWorld());
+  menu.Frames(kEnough);
+  menu.Tap(menu.The<WipeOutPopupComp>().infoButton->Owner());
+  menu.Frames(60);
+  const Entity rules = UI::PopupStack::Topmost(menu.GetWorld());
+  TestTimeProvider::SetDateTime(kNoon.AddDays(1));
+  menu.Frames(60);
+  EXPECT_TRUE(UI::PopupStack::IsTopmost(rules));
+  rules.GetComponent<UI::PopupComp>().closePopup = true;
+  menu.Frames(60);
+  EXPECT_TRUE(menu.The<WipeOutPopupComp>().timesUpPanel->ActiveSelf());
+}
+
 TEST_F(WipeOutMenu, AStepIsPaidBeforeTheNextTakesItsPlace) {
   const int coins = CurrencyData::Get().goldCoin;
   for (const bool winsNext : {true, false}) {

@@ -14,6 +14,13 @@ namespace {
 
 ProcessState<int> spawnCounter;  // for the life of the process, so that numbers never meet
 
+// With all that is lifted over it, say a bubble.
+void SetTouchable(const PopupComp& popup, bool touchable) {
+  if (!popup.graphicRaycaster) return;
+  for (CanvasRaycaster* one : popup.graphicRaycaster->Owner().AllInChildren<CanvasRaycaster>(Inactive::Include))
+    one->SetEnabled(touchable);
+}
+
 Routine AnimateAndDestroy(Entity popup, Ref<Animator> animator, std::string state) {
   const int hash = StateHash(state);
   if (animator) {
@@ -132,7 +139,7 @@ void PopupUISystem::closeRequested() {
     if (!comp.IsCloseButtonClicked()) return;
     comp.closePopup = false;
     if (!comp.closeSound.empty()) Audio::PlayOnce(comp.closeSound);
-    if (comp.graphicRaycaster) comp.graphicRaycaster->SetEnabled(false);
+    SetTouchable(comp, false);
     popup.RemoveComponent<PopupComp>();
     if (popup.HasComponent<PopupAnimationComp>()) {
       auto& animations = popup.GetComponent<PopupAnimationComp>();
@@ -149,7 +156,7 @@ void PopupUISystem::closeRequested() {
 
 void PopupUISystem::HandleUIStateChanges() {
   Q().Include<UIStateChangedComp>().For([](const PopupComp& popup, const UIStateComp& state) {
-    if (popup.graphicRaycaster) popup.graphicRaycaster->SetEnabled(state.state == UIStateComp::ACTIVE_STATE);
+    SetTouchable(popup, state.state == UIStateComp::ACTIVE_STATE);
   });
   Q().Include<UIStateChangedComp>().For([](const PopupAnimationComp& animations, const UIStateComp& state) {
     for (const PopupAnimations& one : animations.popupAnimationsList) {

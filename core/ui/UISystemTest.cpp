@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "core/ExecuteInPause.h"
 #include "core/ui/Popups.h"
 #include "core/ui/Visuals.h"
@@ -22,7 +24,12 @@ class Screens : public testing::Test {
   Entity OpenPopup() {
     return Make(
         R"({"name": "Offer", "extends": "Popup", "comps": {"PopupComp": {"closeButtonEntityList": ["@Panel/CloseButton"]}},
-    "children": [{"name": "Panel", "children": [{"template": "CloseButton", "comps": {"ButtonComp": {}}}]}]})");
+    "children": [{"name": "Panel", "children": [{"template": "CloseButton", "comps": {"ButtonComp": {}}}]},
+                 {"name": "Bubble", "parts": {"Canvas": {"overrideSorting": true}, "CanvasRaycaster": {}}}]})");
+  }
+  static int CountTouchable(Entity popup) {
+    const auto all = GetGameObject(popup).AllInChildren<CanvasRaycaster>();
+    return static_cast<int>(std::ranges::count_if(all, &CanvasRaycaster::Enabled));
   }
   static void Click(Entity button) { GetGameObject(button).Get<Button>()->clicked(); }
 
@@ -39,7 +46,7 @@ TEST_F(Screens, TheNewestPopupIsActiveUntilItCloses) {
   EXPECT_TRUE(PopupStack::Before(first).IsNull());
   Frame();
   EXPECT_EQ(first.GetComponent<UIStateComp>().state, UIStateComp::INACTIVE_STATE);
-  EXPECT_FALSE(GetGameObject(first).Get<CanvasRaycaster>()->Enabled());
+  EXPECT_EQ(CountTouchable(first), 0) << "nor is what is lifted over it";
   EXPECT_EQ(GetGameObject(second).Get<Canvas>()->sortingOrder, 2);
 
   Click(second.GetComponent<PopupComp>().closeButtonEntityList[0]);
@@ -48,7 +55,7 @@ TEST_F(Screens, TheNewestPopupIsActiveUntilItCloses) {
   EXPECT_TRUE(second.IsAlive()) << "its hide animation runs";
   Frame();
   EXPECT_EQ(first.GetComponent<UIStateComp>().state, UIStateComp::ACTIVE_STATE);
-  EXPECT_TRUE(GetGameObject(first).Get<CanvasRaycaster>()->Enabled());
+  EXPECT_EQ(CountTouchable(first), 2);
   for (int i = 0; i < 5; ++i) Frame();
   EXPECT_FALSE(second.IsAlive());
 
