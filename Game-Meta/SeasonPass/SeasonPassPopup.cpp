@@ -78,6 +78,11 @@ void setUpBuyPopup(GameObject& popup) {
     ShopSystem::SetupShopItemPrefab(*buy.webStoreBuyGroup, *sold);
 }
 
+// The first step is open from the beginning, and is none that a key leads to.
+std::string nameOf(int step) {
+  return step == 1 ? "" : std::to_string(step - 1);
+}
+
 }  // namespace
 
 // The line between two steps is filled in two halves; the next step opens when it is full.
@@ -104,7 +109,7 @@ Entity SeasonPassPopupSystem::Open(World& world) {
     auto& step = popup.steps.back().GetComponent<GiftStepUICompSeasonPass>();
     step.level = level;
     step.starGO->SetActive(isFirst);
-    step.levelNoText->text = isFirst ? "" : std::to_string(level - 1);
+    step.levelNoText->text = nameOf(level);
     step.topProgressBarGameObject->SetActive(!isFirst);
     step.bottomProgressBarGameObject->SetActive(!isLast);
     step.levelNoBackground->SetActive(!popup.stepAnimation.Of(level).locked);
@@ -147,7 +152,7 @@ void SeasonPassPopupSystem::updatePopup(Entity entity) {
   popup.timeLeftText->text = TimeLeftText(season.periodTimer);
   popup.star->SetActive(!progress.allGiftStepsAreCompleted);
   popup.bonusChestProgressTarget->SetActive(progress.allGiftStepsAreCompleted);
-  popup.nextLevelNoText->text = std::to_string(progress.lastUnlockedGiftStepLevel + 1);
+  popup.nextLevelNoText->text = nameOf(progress.lastUnlockedGiftStepLevel + 1);
   const bool isFinished = progress.allBonusBankLevelsAreCompleted;
   popup.progressText->text =
       isFinished ? "Finished!"

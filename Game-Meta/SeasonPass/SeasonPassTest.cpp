@@ -144,6 +144,16 @@ TEST_F(SeasonPass, BeginsWithALesson) {
   EXPECT_EQ(top(), "SeasonPassInfoPopup");
 }
 
+TEST_F(SeasonPass, TheBarLeadsToTheStepOfItsNumber) {
+  season.collectedKeyCount = 3;
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(1);
+  const auto& popup = menu.The<SeasonPassPopupComp>();
+  EXPECT_EQ(popup.progressText->text, "0/4");
+  EXPECT_EQ(popup.nextLevelNoText->text, popup.steps[2].GetComponent<GiftStepUICompSeasonPass>().levelNoText->text);
+}
+
 TEST_F(SeasonPass, AGiftIsClaimedOnce) {
   season.collectedKeyCount = 3;
   MenuRun menu(now);
