@@ -275,6 +275,8 @@ void SeasonPassPopupSystem::welcomeBuyers() {
 void ActivateSeasonPass(World& world, std::string_view source) {
   SeasonPassData& season = SeasonPassData::Get();
   if (season.tutorialShown && SeasonPassData::IsOver()) EndSeason(world);
+  // The first season begins with its lesson, but who has paid is told now how long it lasts.
+  if (!season.periodTimer.IsInitialized()) season.periodTimer.StartMonthly(TimeProvider::Now(), 1, 0, 0, 0);
   season.passMayBeForNextSeason = TimeProvider::IsFrozen();
   SDK::AnalyticsUtils::GoldenTicketActivated(
       levelNo(), DateText(season.periodTimer.GetStartTime()), DateText(season.periodTimer.GetEndTime()),

@@ -277,6 +277,15 @@ TEST_F(SeasonPass, OneThatComesAfterTheMonthsEndIsForTheNewMonth) {
   }
 }
 
+TEST_F(SeasonPass, OneThatComesBeforeTheLessonSaysHowLongItLasts) {
+  season = {.lastSeasonMonth = 3};
+  Ecs::World world;
+  ActivateSeasonPass(world, "shop");
+  EXPECT_EQ(TimeLeftText(season.periodTimer), "21d 12h");
+  season.StartNewSeason();
+  EXPECT_TRUE(season.IsSeasonPassActivated());
+}
+
 TEST_F(SeasonPass, NewStepsOfANewSeasonAreAnnounced) {
   season.lastAnimatedGiftStepLevel = 20;  // last month
   season.StartNewSeason();
