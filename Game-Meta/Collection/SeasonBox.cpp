@@ -49,9 +49,14 @@ Routine shake(Entity box) {
 }
 
 Routine playToItsEnd(Ref<GameObject> model, std::string state, float end) {
-  model->Get<Animator>()->Play(state, 0, 0);
-  do co_await Frame();
-  while (model && model->Get<Animator>()->NormalizedTime() < end);
+  const Ref<Animator> animator = model->Get<Animator>();
+  animator->Play(state, 0, 0);
+  do {
+    // A long frame doesn't go past the moment at which the next form takes over, or there is none for a moment.
+    animator->speed = std::min(1.0f, 0.1f / Time::Delta());
+    co_await Frame();
+  } while (animator && animator->NormalizedTime() < end);
+  if (animator) animator->speed = 1;
 }
 
 // Who leaves in a way of its own is no longer seen at the end of it. The next form takes its place a little before.

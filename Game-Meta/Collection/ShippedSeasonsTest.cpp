@@ -47,5 +47,25 @@ TEST(ShippedSeasons, HaveAllThatTheyShowAndPay) {
   }
 }
 
+// In long frames, too.
+TEST(ShippedSeasons, TheMascotIsSeenAllTheWhileItGrows) {
+  MenuRun menu;
+  CollectionData::Get().CreateSeasonDataMap();
+  for (const SeasonSettings& settings : CollectionRemoteSettings::Get().seasonSettingsList) {
+    SCOPED_TRACE(settings.seasonId);
+    const auto season = Season::Find(settings.seasonId);
+    SeasonBox::Put(menu.GetWorld(), *season);
+    season->data.currentMascotIdx = 1;
+    const auto& forms = menu.The<CollectionModelBoxComp>().mascotModelInfos;
+    const Ref<GameObject> first = forms.at(0).model->FindChild("Shade"), second = forms.at(1).model;
+    Routine growing = SeasonBox::ShowNextMascot(menu.GetWorld());
+    while (!growing.Step()) {
+      FrameLoop::Step(0.32f);
+      EXPECT_TRUE(first->ActiveInHierarchy() || second->ActiveInHierarchy());
+    }
+    EXPECT_TRUE(second->ActiveInHierarchy());
+  }
+}
+
 }  // namespace
 }  // namespace Game
