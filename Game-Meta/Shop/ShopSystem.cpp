@@ -81,9 +81,19 @@ bool promisesTooMuch(std::string_view productId) {
   return paid && paid->coinCount < GlobalSettings<ShopSettings>::Instance().GetSettings(productId)->coinCount;
 }
 
+bool isSeasonPass(const UnclaimedIAP& bought) {
+  const ShopSettingsEntry* const product = GlobalSettings<ShopSettings>::Instance().GetSettings(bought.productId);
+  return product && product->type == ShopItemType::SeasonPass;
+}
+
+// An order may be paid long after the player has bought the pass elsewhere: the second one is for the next season.
+bool hasPassOfThisSeason() {
+  return SeasonPassData::Get().IsSeasonPassActivated() && !SeasonPassData::IsOver();
+}
+
 void grant(World& world, const UnclaimedIAP& bought) {
   const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
-  if (!goods) {  // they come when the settings do
+  if (!goods || (isSeasonPass(bought) && hasPassOfThisSeason())) {  // the goods come when their settings do
     UnclaimedIAPList::AddUnclaimedIAP(bought);
     Instantiate(world, GetTemplate("IAPLaterPopup"));
     return;
@@ -203,18 +213,20 @@ void ShopSystem::buy(const std::string& productId, const std::string& source) {
 
 bool ShopSystem::CanGiveUnclaimedIAP() {
   return std::ranges::any_of(UnclaimedIAPList::GetUnclaimedIAPList(), [](const UnclaimedIAP& one) {
-    return GlobalSettings<ShopSettings>::Instance().GetSettings(one.productId);
+    return GlobalSettings<ShopSettings>::Instance().GetSettings(one.productId) &&
+           !(isSeasonPass(one) && hasPassOfThisSeason());
   });
 }
 
 void ShopSystem::GiveUnclaimedIAP(World& world) {
   std::vector<GiftGroup> all;
-  std::vector<UnclaimedIAP> withoutSettings;  // they come when the settings do
+  std::vector<UnclaimedIAP> waiting;  // for their settings, or for the next season
+  bool hasPass = hasPassOfThisSeason();
   for (const UnclaimedIAP& bought : UnclaimedIAPList::GetUnclaimedIAPList()) {
     if (bought.productId.empty()) continue;
     const auto goods = GlobalSettings<ShopSettings>::Instance().GetGiftGroupList(bought.productId);
-    if (!goods) {
-      withoutSettings.push_back(bought);
+    if (!goods || (isSeasonPass(bought) && std::exchange(hasPass, true))) {
+      waiting.push_back(bought);
       continue;
     }
     for (const GiftGroup& group : *goods) {
@@ -222,7 +234,7 @@ void ShopSystem::GiveUnclaimedIAP(World& world) {
       all.push_back(group);
     }
   }
-  UnclaimedIAPList::SetUnclaimedIAPList(std::move(withoutSettings));
+  UnclaimedIAPList::SetUnclaimedIAPList(std::move(waiting));
   ProcessClaimedGifts(world);
   PurchaseData::Save();
   SDK::AnalyticsUtils::UnclaimedIAPCollected(level());

@@ -217,6 +217,21 @@ TEST_F(Shop, LetsNobodyClaimMoreThanWasPaid) {
   EXPECT_FALSE(Item("tovrifen_remove_ads_bundle_consumable")) << "with its coins and tools";
 }
 
+// The store was slow to report the first, or an order was paid late.
+TEST_F(Shop, KeepsASecondSeasonPassForTheNextSeason) {
+  SeasonPassData& season = SeasonPassData::Get();
+  season.StartNewSeason();
+  for (int i = 0; i < 2; ++i) UnclaimedIAPList::AddUnclaimedIAP({"tovrifen_tovri_pass", "shop"});
+  ShopSystem::GiveUnclaimedIAP(menu.GetWorld());
+  EXPECT_TRUE(season.IsSeasonPassActivated());
+  EXPECT_EQ(UnclaimedIAPList::GetUnclaimedIAPList().size(), 1u);
+  EXPECT_FALSE(ShopSystem::CanGiveUnclaimedIAP());
+  season.tutorialShown = true;
+  season.StartNewSeason();
+  EXPECT_FALSE(season.IsSeasonPassActivated());
+  EXPECT_TRUE(ShopSystem::CanGiveUnclaimedIAP());
+}
+
 struct WebShop : Shop {
   WebShop() { GlobalSettings<WebStoreSettings>::Instance().enabled = true; }
   static SDK::PellarinPaymentSimulation& Payments() {
