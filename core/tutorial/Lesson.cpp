@@ -2,6 +2,7 @@
 
 #include "core/tutorial/Highlight.h"
 #include "core/tutorial/TutorialHand.h"
+#include "core/ui/Popups.h"
 #include "engine/Input.h"
 
 namespace Vesko {
@@ -24,6 +25,14 @@ void PutHandOn(World& world, GameObject& element) {
   TutorialHand::SetScale(world, {middle.x > screen.x / 2 ? -1 : 1, isFromAbove ? -1 : 1, 1});
 }
 
+// By a popup that came over its own. That must be closed first, and the dark would lie on it.
+bool IsCovered(const GameObject& element) {
+  for (const Transform* at = &element.transform; at; at = at->Parent())
+    if (const auto* link = at->gameObject.Get<GameObjectEntity>(); link && link->entity.HasComponent<UI::PopupComp>())
+      return !UI::PopupStack::IsTopmost(link->entity);
+  return false;
+}
+
 }  // namespace
 
 Lesson::Lesson(World& ofWorld) : world(ofWorld), canvas(SpawnTutorialCanvas(ofWorld)) {
@@ -43,14 +52,18 @@ Lesson::~Lesson() {
 
 Routine Lesson::Point(GameObject& element, std::function<bool()> isDone) {
   const Ref<GameObject> shown = element;
-  Lift(element);
-  TutorialHand::Show(world);
-  TutorialHand::PlayClickAnimationLooped(world);
-  while (shown && !isDone()) {
-    PutHandOn(world, *shown);
-    co_await Frame();
+  for (bool isPointing = IsCovered(element); shown && !isDone(); co_await Frame()) {
+    if (isPointing == IsCovered(*shown)) {
+      isPointing = !isPointing;
+      GetGameObject(canvas).SetActive(isPointing);
+      isPointing ? Lift(*shown) : Lower(*shown);
+      TutorialHand::Show(world);
+      TutorialHand::PlayClickAnimationLooped(world);
+    }
+    if (isPointing) PutHandOn(world, *shown);
   }
   if (shown) Lower(*shown);
+  GetGameObject(canvas).SetActive(true);
   TutorialHand::Hide(world);
 }
 

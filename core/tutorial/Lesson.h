@@ -26,6 +26,7 @@ class Lesson {
   Lesson& operator=(const Lesson&) = delete;
 
   // Lifts the element and points at it, until `isDone` or the element is no more.
+  // It waits while another popup lies over that of the element.
   Routine Point(GameObject& element, std::function<bool()> isDone);
 
   void Lift(GameObject& element);  // to be seen and pressed until it is lowered, or the lesson ends

@@ -13,6 +13,7 @@
 #include "core/Coroutines.h"
 #include "core/Sound.h"
 #include "core/tutorial/Lesson.h"
+#include "core/ui/Popups.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
@@ -68,6 +69,10 @@ void PlayWithBoosterPopupSystem::PreAwake() {
 }
 
 void PlayWithBoosterPopupSystem::Update() {
+  const Entity top = UI::PopupStack::Topmost(world());
+  Q().Include<BoosterTutorialComp>().For([&](Entity words) {  // they stand above all popups
+    GetGameObject(words).SetActive(top.HasComponent<PlayWithBoosterPopupComp>());
+  });
   Q().For([this](const PlayWithBoosterPopupComp& popup) {
     if (!popup.playButton->clicked || CustomSceneManager::IsSceneLoading()) return;
     constexpr auto kSource = "player_choose";

@@ -143,6 +143,18 @@ TEST(BoosterPopups, EachNewOneIsTaughtOnceAndComesWithSomeForFree) {
   }
 }
 
+TEST(BoosterPopups, ALessonWaitsForThePopupThatCameOverIt) {
+  PlayPopup popup(20, false);
+  HeartSystem::InstantiateHeartShopPopup(popup.GetWorld());
+  popup.Frames(kPopupComes);
+  EXPECT_FALSE(FindObject("TutorialCanvas") || FindObject("TimeBoosterTutorial"));
+  MenuRun::Tap(popup.The<HeartShopPopupComp>().gotItButton->Owner());
+  popup.Frames(kPopupComes);
+  EXPECT_TRUE(FindObject("TutorialCanvas") && FindObject("TimeBoosterTutorial"));
+  TapOn("TimeBooster");
+  EXPECT_TRUE(popup.IsChosen(kTime));
+}
+
 TEST(BoosterPopups, ALockedOneSaysWhenItComes) {
   BoosterData::Get().tailCutterBoosterCount = 1;
   const int unlockLevel = BoosterSettings::Get().GetBoosterSettingsData(kCutter).unlockLevel;
