@@ -6,6 +6,7 @@
 #include "Game/Scripts/Level/LevelScenes.h"
 #include "app/CrashReport.h"
 #include "app/PlayerData.h"
+#include "app/PlayerStorage.h"
 #include "app/Preload.h"
 #include "app/Support.h"
 #include "app/TimeManager.h"
@@ -75,6 +76,7 @@ void Reset() {
   Scenes::EnterLoaded();  // one that is still on its way
   FrameLoop::Reset();
   Lifecycle::DestroyAll();
+  PlayerStorage::Finish();  // the folder of a replay goes now
   Renewable::RenewAll();
 }
 
