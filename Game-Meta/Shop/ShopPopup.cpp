@@ -110,10 +110,6 @@ struct Section {
 
 }  // namespace
 
-bool ShopSystem::IsSold(const ShopSettingsEntry& product) {
-  return product.type != ShopItemType::SeasonPass || SeasonPassData::Get().IsPassOnOffer();
-}
-
 void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& product) {
   GameObjectEntity& link = *item.Get<GameObjectEntity>();
   link.Find<ProductIdComp>()->productId = product.productId;
@@ -174,7 +170,7 @@ void FillShop(Entity popup) {
   if (!PurchaseData::Get().adsRemoved)
     for (const auto& [id, look] : {std::pair(ProductIdC::tovrifen_remove_ads_consumable, "ShopNoAds"),
                                    std::pair(ProductIdC::tovrifen_remove_ads_bundle_consumable, "ShopNoAdsBundle")})
-      if (const ShopSettingsEntry* product = settings().GetSettings(id))
+      if (const ShopSettingsEntry* product = settings().GetSettings(id); product && ShopSystem::IsSold(*product))
         addItem(*product, look, popup, shop.noAdsPackParent->transform);
 
   if (isToggled) {

@@ -75,12 +75,6 @@ bool isPaid(std::string_view productId) {
   return paidInPlaceOf(productId);
 }
 
-// "Claim" below a basket of tools, where only the ads were paid for.
-bool promisesTooMuch(std::string_view productId) {
-  const ShopSettingsEntry* const paid = paidInPlaceOf(productId);
-  return paid && paid->coinCount < GlobalSettings<ShopSettings>::Instance().GetSettings(productId)->coinCount;
-}
-
 bool isSeasonPass(const UnclaimedIAP& bought) {
   const ShopSettingsEntry* const product = GlobalSettings<ShopSettings>::Instance().GetSettings(bought.productId);
   return product && product->type == ShopItemType::SeasonPass;
@@ -104,6 +98,13 @@ void grant(World& world, const UnclaimedIAP& bought) {
 }
 
 }  // namespace
+
+bool ShopSystem::IsSold(const ShopSettingsEntry& product) {
+  if (product.type == ShopItemType::SeasonPass) return SeasonPassData::Get().IsPassOnOffer();
+  // "Claim" below a basket of tools would be a lie where only the ads were paid for.
+  const ShopSettingsEntry* const paid = paidInPlaceOf(product.productId);
+  return !paid || paid->coinCount >= product.coinCount;
+}
 
 Entity ShopSystem::InstantiateShopPopup(World& world, ShopOpenedEventType event) {
   if (event != ShopOpenedEventType::NoEvent)
@@ -150,9 +151,7 @@ void ShopSystem::Update() {
     else
       buy(tap.productId, tap.source);
 
-  Q().Include<NoAdsBundleUIComp>().For([](Entity item, const ProductIdComp& product) {
-    if (PurchaseData::Get().adsRemoved || promisesTooMuch(product.productId)) item.Destroy();
-  });
+  if (PurchaseData::Get().adsRemoved) Q().Include<NoAdsBundleUIComp>().For([](Entity item) { item.Destroy(); });
   if (SeasonPassData::Get().IsSeasonPassActivated()) {
     Q().Include<ProductContentComp>().For([](Entity item, const ProductIdComp& product) {
       const ShopSettingsEntry* sold = GlobalSettings<ShopSettings>::Instance().GetSettings(product.productId);

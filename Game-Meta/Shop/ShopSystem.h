@@ -94,7 +94,8 @@ class ShopSystem : public Ecs::SystemBase {
 
   // An object that extends Product, before it wakes: use it in `Instantiate`.
   static void SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry&);
-  static bool IsSold(const ShopSettingsEntry&);  // not while its feature isn't there
+  // Not while its feature isn't there, or a lesser one of its kind is paid and waits.
+  static bool IsSold(const ShopSettingsEntry&);
 
   // Purchases that were paid while nobody waited for them.
   static bool CanGiveUnclaimedIAP();

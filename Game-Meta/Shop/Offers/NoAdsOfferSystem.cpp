@@ -14,13 +14,28 @@ namespace Game {
 VES_COMPONENTS(NoAdsOfferButtonComp, NoAdsOfferPopupComp)
 SYSTEM_PHASES(NoAdsOfferSystem, Update, AskForOffer)
 
+namespace {
+
+void leaveOut(GameObject& item) {
+  item.SetActive(false);
+  RectTransform& panel = RectOf(item.transform.Parent()->gameObject);
+  panel.SetSizeDelta(panel.SizeDelta() - Vec2(0, RectOf(item).Size().y));
+}
+
+}  // namespace
+
 Entity NoAdsOfferSystem::InstantiateNoAdsOfferPopup(World& world) {
   return Instantiate(world, GetTemplate("OfferPopup-NoAdsBundle"), {}, [](GameObject& popup) {
     const NoAdsOfferPopupComp& offer = *popup.Get<GameObjectEntity>()->Find<NoAdsOfferPopupComp>();
     const ShopSettings& settings = GlobalSettings<ShopSettings>::Instance();
     for (const auto& [item, id] : {std::pair(offer.noAdsPack, ProductIdC::tovrifen_remove_ads_consumable),
                                    std::pair(offer.noAdsBundlePack, ProductIdC::tovrifen_remove_ads_bundle_consumable)})
-      if (const ShopSettingsEntry* product = settings.GetSettings(id)) ShopSystem::SetupShopItemPrefab(*item, *product);
+      if (const ShopSettingsEntry* product = settings.GetSettings(id)) {
+        if (ShopSystem::IsSold(*product))
+          ShopSystem::SetupShopItemPrefab(*item, *product);
+        else
+          leaveOut(*item);
+      }
   });
 }
 
