@@ -21,6 +21,10 @@ AdventurersGiftStep AdventurersGiftSettings::Step(int step) const {
                                               : AdventurersGiftStep();
 }
 
+int AdventurersGiftSettings::MoreOfEach(int step) {
+  return step > 0 ? SessionEventData::PrizeAmount(PrizeType::MoreBoosterWhileAdventurersGiftActive, 0) : 0;
+}
+
 void AdventurersGiftSettings::Check() const {
   RefuseNegativeNumbers(*this);
   Refuse(adventurersGiftStepArray.empty(), "there are no steps");

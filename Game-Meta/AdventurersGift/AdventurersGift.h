@@ -21,6 +21,7 @@ struct AdventurersGiftSettings {
   static const AdventurersGiftSettings& Get();
   int TotalStepCount() const { return static_cast<int>(adventurersGiftStepArray.size()); }
   AdventurersGiftStep Step(int step) const;  // from 1; 0 has nothing
+  static int MoreOfEach(int step);           // in lucky time
   void Check() const;
 };
 VES_FIELDS(AdventurersGiftSettings, enable, unlockLevel, adventurersGiftStepArray)

@@ -80,7 +80,10 @@ void BoxMonoAdventurersGift::Setup(int shownStep) {
   boxImage->sprite = fmt::format("suitcase-{}", std::min(step, kPictures));
   stepText->Owner().SetActive(step > 0);
   stepText->text = std::to_string(step);
-  const AdventurersGiftStep boosters = AdventurersGiftSettings::Get().Step(step);
+  AdventurersGiftStep boosters = AdventurersGiftSettings::Get().Step(step);
+  const int more = AdventurersGiftSettings::MoreOfEach(step);
+  boosters.timeBoosterCount += more;
+  boosters.tailCutterBoosterCount += more;
   const bool hasBoth = boosters.timeBoosterCount > 0 && boosters.tailCutterBoosterCount > 0;
   oneBoosterRect->SetActive(step > 0 && !hasBoth);
   twoBoosterRect->SetActive(step > 0 && hasBoth);

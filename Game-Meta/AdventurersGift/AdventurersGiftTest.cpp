@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/AdventurersGift/AdventurersGiftBanner.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "app/ProgressData.h"
 #include "engine/Templates.h"
@@ -20,12 +21,18 @@ TEST(AdventurersGift, ASuitcaseShowsWhatItHolds) {
   struct Case {
     int step;
     const char *picture, *shown;
+    int moreOfEach = 0;
   };
-  for (const auto& [step, picture, shown] : {Case{0, "suitcase-0", ""},
-                                             {1, "suitcase-1", "1 clock x2"},
-                                             {2, "suitcase-2", "2 scissors"},
-                                             {3, "suitcase-3", "3 clock scissors"},
-                                             {4, "suitcase-4", "4 clock scissors x2"}}) {
+  for (const auto& [step, picture, shown, more] : {Case{0, "suitcase-0", ""},
+                                                   {1, "suitcase-1", "1 clock x2"},
+                                                   {2, "suitcase-2", "2 scissors"},
+                                                   {3, "suitcase-3", "3 clock scissors"},
+                                                   {4, "suitcase-4", "4 clock scissors x2"},
+                                                   {4, "suitcase-4", "4 clock x2 scissors x3", 1},
+                                                   {0, "suitcase-0", "", 1}}) {
+    SessionEventData& lucky = SessionEventData::Get();
+    lucky.state = more > 0 ? SessionEventState::Prize : SessionEventState{};
+    lucky.activePrizeSettings = PrizeSettings{PrizeType::MoreBoosterWhileAdventurersGiftActive, more, 10, 100};
     GameObject& object = Clone(GetTemplate("BoxAdventurersGift"));
     auto& box = *object.Get<BoxMonoAdventurersGift>();
     box.Setup(step);

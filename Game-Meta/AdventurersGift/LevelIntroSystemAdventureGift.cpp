@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Booster/Booster.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Level/LevelContext.h"
@@ -94,7 +93,7 @@ void LevelIntroSystemAdventureGift::AddIntro() {
   Log::Info("Level Started with Boosters By Adventurers Gift: Time Booster: {0}, Tail Cutter Booster: {1}",
             boosters.timeBoosterCount, boosters.tailCutterBoosterCount);
   if (boosters.timeBoosterCount == 0 && boosters.tailCutterBoosterCount == 0) return;
-  const int more = step > 0 ? SessionEventData::PrizeAmount(PrizeType::MoreBoosterWhileAdventurersGiftActive, 0) : 0;
+  const int more = AdventurersGiftSettings::MoreOfEach(step);
   boosters.timeBoosterCount += more;
   boosters.tailCutterBoosterCount += more;
   Get<LevelIntroSystem>().AddIntro(AdventurersGiftAnimationR(step, boosters));
