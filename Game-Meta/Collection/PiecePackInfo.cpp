@@ -34,7 +34,8 @@ void PiecePackInfoPopupComp::Bind(PiecePackInfoPopupComp& popup, GameObjectEntit
 
 void UpdatePiecePackInfo(World& world) {
   world.Q().For([&](const PiecePackGiftUIComp& pack, const TransformComp& place) {
-    if (pack.infoButton->clicked) toggle(pack, *place.transform);
+    if (pack.infoButton->clicked || (pack.infoLayoutGo->ActiveSelf() && IsScrolledAway(*place.transform)))
+      toggle(pack, *place.transform);
     if (pack.infoPopupButton->clicked) Instantiate(world, GetTemplate("PiecePackInfoPopup", Season::ActiveLook()));
   });
   world.Q().For([](const PiecePackInfoPopupComp& popup) {

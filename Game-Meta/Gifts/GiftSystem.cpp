@@ -142,6 +142,7 @@ void GiftSystem::UpdateUI() {
     if (preview.showPreviewButtonMono->clicked) toggle(box, preview);
   });
   Q().For([this](GiftPreviewBoxComp& preview, const TransformComp& box) {
+    if (preview.showingPreview && IsScrolledAway(*box.transform)) preview.showingPreview = false;
     if (preview.giftPreviewGameObject->ActiveSelf() == preview.showingPreview) return;
     preview.giftPreviewGameObject->SetActive(preview.showingPreview);
     if (preview.showingPreview) show(preview, *box.transform);
@@ -164,6 +165,16 @@ void GiftSystem::show(GiftPreviewBoxComp& preview, const Transform& box) {
   const auto corners = box.rect->WorldCorners();
   ClampGiftContainerInsideScreen(RectOf(bubble), preview.arrowRectTransform->transform(),
                                  (corners[0].x + corners[2].x) / 2);
+}
+
+bool IsScrolledAway(const Transform& place) {
+  const Clip* const list = place.gameObject.GetInParents<Clip>();
+  if (!list) return false;
+  const auto corners = place.rect->WorldCorners();
+  const Vec2 low(list->transform().InverseTransformPoint(corners[0])),
+      high(list->transform().InverseTransformPoint(corners[2]));
+  const Rect window = list->rect().LocalRect();
+  return glm::any(glm::lessThan(high, window.min)) || glm::any(glm::greaterThan(low, window.max));
 }
 
 void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, float giftPackagePosX) {

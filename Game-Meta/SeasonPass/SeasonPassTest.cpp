@@ -185,6 +185,21 @@ TEST_F(SeasonPass, AGiftIsClaimedOnce) {
   EXPECT_EQ(gold() - before, 22);
 }
 
+TEST_F(SeasonPass, ABubbleClosesWhenItsGiftIsScrolledAway) {
+  auto& steps = GlobalSettings<SeasonPassGiftSettings>::Instance().months.at(2).steps;
+  steps.resize(20, steps.back());
+  steps[0].premiumGift = {GiftGroupType::RedGiftBox, {{GiftType::Coin, 5}}};
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(40);
+  MenuRun::Tap(menu.The<GiftPreviewBoxComp>().showPreviewButtonMono->Owner());
+  menu.Frames(2);
+  EXPECT_TRUE(menu.The<GiftPreviewBoxComp>().giftPreviewGameObject->ActiveSelf());
+  menu.The<SeasonPassPopupComp>().scrollRect->SetNormalizedPosition(1, 0);
+  menu.Frames(2);
+  EXPECT_FALSE(menu.The<GiftPreviewBoxComp>().giftPreviewGameObject->ActiveSelf());
+}
+
 TEST_F(SeasonPass, IsSoldInTheStoreThatIsOpen) {
   GlobalSettings<WebStoreSettings>::Instance().enabled = true;
   MenuRun menu(now);
