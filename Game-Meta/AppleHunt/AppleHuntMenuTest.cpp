@@ -80,8 +80,11 @@ TEST_F(AppleHuntMenu, ASessionEndsWithTheGiftOfThePlace) {
 
     MenuRun menu(kStart.AddDays(1));
     menu.Frames(60);
-    CloseTopmost(menu);  // that it is over
-    ASSERT_TRUE(menu.Has<AppleHuntPopupComp>());
+    UI::PopupStack::Topmost(menu.GetWorld()).GetComponent<UI::PopupComp>().closePopup = true;  // that it is over
+    menu.Frames(3);
+    TapOn("EventButtonAppleHunt");  // what it would open comes by itself
+    menu.Frames(60);
+    ASSERT_EQ(menu.GetWorld().Q().Include<AppleHuntPopupComp>().NumberOfEntities(), 1);
     EXPECT_TRUE(menu.The<AppleHuntPopupComp>().finishState->ActiveSelf());
     EXPECT_TRUE(hunt.completedSessionRanks.empty());
     CloseTopmost(menu);
