@@ -102,6 +102,17 @@ TEST_F(AppleHuntMenu, ASessionEndsWithTheGiftOfThePlace) {
 }
 
 // The next gift is made where nobody sees it: the finished hunt shows the place in its stead.
+TEST_F(AppleHuntMenu, ALessonMayLastLongerThanTheHunt) {
+  hunt.tutorialShown = false;
+  MenuRun menu(kStart);
+  menu.Frames(180);
+  TestTimeProvider::SetDateTime(kStart.AddDays(2));
+  menu.Frames(2);
+  TapOn("EventButtonAppleHunt");
+  menu.Frames(60);
+  EXPECT_TRUE(menu.Has<AppleHuntPopupComp>());
+}
+
 TEST_F(AppleHuntMenu, APackMayBeTheNextGiftOrThatOfThePlace) {
   BeginTestSeason();
   auto& settings = GlobalSettings<AppleHuntSettings>::Instance();
