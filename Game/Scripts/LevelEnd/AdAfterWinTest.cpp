@@ -3,7 +3,9 @@
 #include <functional>
 #include <optional>
 
+#include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "app/Ads.h"
 #include "app/ProgressData.h"
 #include "services/Settings.h"
@@ -63,6 +65,21 @@ TEST_F(AdAfterWin, WhoseEndNobodyReportsIsWaitedFor) {
     run.reset();
     App::Reset();
   }
+}
+
+TEST_F(AdAfterWin, PaysWhatItsButtonSaid) {
+  SessionEventData& event = SessionEventData::Get();
+  event.state = SessionEventState::Prize;
+  event.activePrizeSettings = PrizeSettings{PrizeType::CoinMultiplier, 2, 10, 1};
+  const int coins = CurrencyData::Get().goldCoin;
+  Win();
+  event.state = SessionEventState::Cooldown;
+  TapOn("WithAd");
+  MenuRun::Frames(20);
+  TapOn(*FindObject("RewardedAd")->FindChild("Buttons/Watch"));  // the window below has one of that name, too
+  MenuRun::Frames(120);
+  EXPECT_EQ(CurrencyData::Get().goldCoin,
+            coins + 2 * GlobalSettings<EconomySettings>::Instance().completeRewardWithBonus);
 }
 
 // It takes a moment to appear, and nothing of the game's own lies over the screen.

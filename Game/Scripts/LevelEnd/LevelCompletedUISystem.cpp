@@ -23,13 +23,14 @@ int CoinsForWin(bool isAdWatched) {
 }
 
 void LevelCompletedUISystem::PreAwake() {
-  C().For([](const LevelCompletedUIComp& screen) {
+  C().For([this](const LevelCompletedUIComp& screen) {
     const EconomySettings& economy = GlobalSettings<EconomySettings>::Instance();
-    screen.rewardText->text = std::to_string(CoinsForWin(false));
-    screen.bonusRewardText->text = std::to_string(CoinsForWin(true));
+    const int earned = GetInjection<LevelState>()->earningCoinCount;
+    screen.rewardText->text = std::to_string(earned);
+    screen.bonusRewardText->text = std::to_string(promisedWithAd);
     screen.oldRewardText->text = std::to_string(economy.completeReward);
     screen.oldBonusRewardText->text = std::to_string(economy.completeRewardWithBonus);
-    const bool isMultiplied = SessionEventData::IsActivePrize(PrizeType::CoinMultiplier);
+    const bool isMultiplied = earned != economy.completeReward;
     for (const Ref<Text>& old : {screen.oldRewardText, screen.oldBonusRewardText}) old->Owner().SetActive(isMultiplied);
     if (isMultiplied)
       for (const Ref<UI::ButtonMono>& button : {screen.continueButton, screen.continueWithAdButton})
@@ -57,7 +58,7 @@ void LevelCompletedUISystem::leave(Entity screen) {
 
 void LevelCompletedUISystem::watchAdForBonus(Entity screen) {
   const int levelNo = CustomSceneManager::CurrentLevelNo();
-  const int rest = CoinsForWin(true) - GetInjection<LevelState>()->earningCoinCount;
+  const int rest = promisedWithAd - GetInjection<LevelState>()->earningCoinCount;
   const auto reward = [=](bool watched) {
     if (!watched) return;
     EarnGold(levelNo, rest, "level_complete_rewarded_remaining");

@@ -24,6 +24,8 @@ class LevelCompletedUISystem : public Ecs::SystemBase {
   void Update();
   static void LoadNextScene();
 
+  int promisedWithAd = 0;  // since the win: a prize that multiplies coins may end before the ad
+
  private:
   static void leave(Entity screen);
   void watchAdForBonus(Entity screen);

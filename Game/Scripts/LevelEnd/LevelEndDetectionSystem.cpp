@@ -123,6 +123,7 @@ void LevelEndDetectionSystem::win() {
 void PayLevelReward(Ecs::SystemManager& systems) {
   LevelState& level = *systems.world.GetInjection<LevelState>();
   level.earningCoinCount = CoinsForWin(false);
+  systems.Get<LevelCompletedUISystem>().promisedWithAd = CoinsForWin(true);
   GoldCoin::Instance().SetCurrencySpawnerPause(LevelEndDetectionSystem::LevelCompleteCurrencyAnimPauseKey, true);
   EarnGold(CustomSceneManager::CurrentLevelNo(), level.earningCoinCount, "level_complete");
 }
