@@ -89,6 +89,7 @@ void EarnGold(int levelNo, int amount, std::string_view source) {
 void EconomySettings::Check() const {
   RefuseNegativeNumbers(*this);
   Refuse(revivePrices.empty(), "revivePrices is empty");
+  Refuse(completeRewardWithBonus < completeReward, "the ad after a win would cost coins");
 }
 
 int EconomySettings::GetRevivePrice(int failCounter) const {

@@ -98,6 +98,7 @@ void HeartData::Update(TimeSpan renewalInterval) {
 void HeartSettings::Check() const {
   RefuseNegativeNumbers(*this);
   Refuse(maxAmount == 0, "nobody could play without a life");
+  Refuse(heartRequiredToPlay > maxAmount, "a level needs more lives than anybody can have");
 }
 
 // The first time begins at once: a new player has left at no other.
