@@ -195,7 +195,7 @@ Routine StagePopupSystemMineDash::show(Entity entity) {
   for (;; co_await Frame()) {
     if (!entity.IsAlive()) co_return;
     co_await climbNewSteps(entity);
-    if (race().IsStageDecided()) break;
+    if (race().IsStageDecided() && UI::PopupStack::IsTopmost(entity)) break;  // what lies over it comes first
   }
   if (!entity.IsAlive()) co_return;
   settle();

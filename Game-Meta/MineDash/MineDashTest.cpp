@@ -215,6 +215,22 @@ TEST_F(MineDash, ATapWhileItEndsOpensNoSecondPopup) {
   EXPECT_EQ(menu.GetWorld().Q().Include<StagePopupCompMineDash>().NumberOfEntities(), 1);
 }
 
+TEST_F(MineDash, ItsEndWaitsForTheRulesThatLieOverIt) {
+  Join();
+  MenuRun menu(now);
+  StagePopupSystemMineDash::Open(menu.GetWorld());
+  menu.Frames(60);
+  menu.Tap(menu.The<StagePopupCompMineDash>().infoButton->Owner());
+  menu.Frames(60);
+  const Entity rules = UI::PopupStack::Topmost(menu.GetWorld());
+  TestTimeProvider::SetDateTime(race.sessionTimer.GetEndTime());
+  menu.Frames(240);
+  EXPECT_TRUE(UI::PopupStack::IsTopmost(rules));
+  Close(menu);
+  menu.Frames(180);
+  EXPECT_TRUE(FindObject("StageTimeOutPopupMineDash"));
+}
+
 TEST_F(MineDash, ATapAnywhereClosesARaceThatGoesOn) {
   Join();
   MenuRun menu(now);
