@@ -29,6 +29,25 @@ TEST(FollowTheClock, AFlightWestMakesNoUnlimitedBoostersLonger) {
   EXPECT_LE(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 10);
 }
 
+TEST(FollowTheClock, AFlightCostsNoUnlimitedTime) {
+  const auto fly = [](int zoneInHours) {  // in no time
+    const DateTime utc = DateTime::FromDate(2026, 3, 10, 12);
+    TimeProvider::ChangeTimeProvider(
+        std::make_shared<TestTimeProvider>(DateTime{utc.ticks + zoneInHours * TimeSpan::FromHours(1).ticks}, utc));
+    FrameLoop::Step(1.0f / 60);
+  };
+  unlockBoosters();
+  HeartData::Get().unlimitedTimer = {};
+  fly(-8);
+  Heart::Instance().EarnUnlimitedHeart(TimeSpan::FromMinutes(60));
+  BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(30));
+  for (const int zone : {1, 9, -8}) {
+    fly(zone);
+    EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60) << zone;
+    EXPECT_DOUBLE_EQ(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 30) << zone;
+  }
+}
+
 TEST(FollowTheClock, AFlightWestMakesNoLuckyTimeLonger) {
   TestTimeProvider::SetDateTime(kNoon);
   auto& settings = GlobalSettings<SessionEventRemoteSettings>::Instance();

@@ -1,6 +1,7 @@
 #include "app/PlayerData.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 #include <stdexcept>
 
@@ -10,6 +11,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 #include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "engine/System.h"
@@ -55,12 +57,31 @@ void setUpNewPlayer(PlayerData& player) {
 }
 
 // All timers that are fields of a record, so no feature has to guard its own. What belongs to a session lies deeper.
-std::vector<std::size_t> placesOfTimers() {
-  std::vector<std::size_t> places;
-  for (const Field& record : TypeOf<PlayerData>().Fields())
-    for (const Field& field : record.type->Fields())
-      if (field.type == &TypeOf<DateTimeTimer>()) places.push_back(record.offset + field.offset);
-  return places;
+template <class F>
+void forTimers(PlayerData& player, F&& use) {
+  static const std::vector<std::size_t> places = [] {
+    std::vector<std::size_t> found;
+    for (const Field& record : TypeOf<PlayerData>().Fields())
+      for (const Field& field : record.type->Fields())
+        if (field.type == &TypeOf<DateTimeTimer>()) found.push_back(record.offset + field.offset);
+    return found;
+  }();
+  for (const std::size_t place : places)
+    use(*reinterpret_cast<DateTimeTimer*>(reinterpret_cast<std::byte*>(&player) + place));
+}
+
+// Timers count by the local clock. After a flight, or when summer time begins, they go on where they were: nobody loses
+// hours of what he has won or bought. Events keep to the days of the calendar.
+void followTheZone(PlayerData& player) {
+  constexpr auto kZone = "PlayerData.ZoneInMinutes";
+  const int zone = static_cast<int>(std::lround((TimeProvider::Now() - TimeProvider::UtcNow()).TotalMinutes()));
+  const int before = Preferences::GetInt(kZone, zone);
+  Preferences::SetInt(kZone, zone);
+  if (zone == before) return;
+  forTimers(player, [moved = TimeSpan::FromMinutes(zone - before)](DateTimeTimer& timer) {
+    if (timer.durationTicks != 0) timer.startTimeTicks += moved.ticks;
+  });
+  *isDirty = true;
 }
 
 // Days that begin when the player does something, or keep him from doing it again. An expedition, a season or a deal
@@ -141,15 +162,14 @@ bool PlayerData::IsLoaded() {
 
 void PlayerData::FollowTheClock() {
   if (TimeProvider::IsFrozen()) return;
-  static const std::vector<std::size_t> timers = placesOfTimers();
   PlayerData& player = Get();
+  followTheZone(player);
   const DateTime now = TimeProvider::Now();
-  for (const std::size_t place : timers)
-    if (auto& timer = *reinterpret_cast<DateTimeTimer*>(reinterpret_cast<std::byte*>(&player) + place);
-        timer.startTimeTicks > now.ticks) {
-      timer.Restart();
-      *isDirty = true;
-    }
+  forTimers(player, [now](DateTimeTimer& timer) {
+    if (timer.startTimeTicks <= now.ticks) return;
+    timer.Restart();
+    *isDirty = true;
+  });
   beginDaysNowAtTheLatest(player, now);
   player.boosterData.AddUnclaimedUnlimitedTimes();
   player.seasonPassData.FollowTheClock();

@@ -163,6 +163,8 @@ TEST(PlayerData, StoredTimesAreBelievedWithinReason) {
 
 TEST(PlayerData, AFullDiskLosesNothing) {
   SaveGold(5);
+  FrameLoop::Step();
+  Preferences::Flush();
   LogCapture log;
   {
     const FullDisk full;

@@ -127,6 +127,7 @@ void TimeManager::finishSync(std::optional<DateTime> server) {
   const TimeSpan difference = valid - device;
   CheatData::Get().deviceTimeChanged = std::abs(difference.TotalMinutes()) > 5;
   chooseClock(difference);
+  PlayerData::FollowTheClock();  // before anybody looks at it
 
   isSynced = true;
   lastSync = Sync{device, package.UtcNowWithServerOffset(), server, difference};
