@@ -73,6 +73,7 @@ void show(SeasonPassEventButtonComp& button) {
   button.keysText->text =
       isFull ? "" : fmt::format("{0}/{1}", progress.currentStepCollectedKeys, progress.currentStepNecessaryKeyCount);
   button.timeLeftText->text = hasNews ? "OPEN" : isFinished ? "FINISHED" : TimeLeftText(season.periodTimer);
+  button.timeLeftText->transform().Parent()->gameObject.SetActive(!button.timeLeftText->text.empty());
   fill(*button.stageProgressBar, isFull ? 1 : progress.CurrentStepFillAmount());
 
   const int before = std::exchange(button.shownKeys, progress.currentStepCollectedKeys);
