@@ -29,7 +29,7 @@ TEST(FollowTheClock, AFlightWestMakesNoUnlimitedBoostersLonger) {
   EXPECT_LE(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 10);
 }
 
-TEST(FollowTheClock, AFlightCostsNoUnlimitedTime) {
+TEST(FollowTheClock, AFlightCostsNoTime) {
   const auto fly = [](int zoneInHours) {  // in no time
     const DateTime utc = DateTime::FromDate(2026, 3, 10, 12);
     TimeProvider::ChangeTimeProvider(
@@ -41,10 +41,13 @@ TEST(FollowTheClock, AFlightCostsNoUnlimitedTime) {
   fly(-8);
   Heart::Instance().EarnUnlimitedHeart(TimeSpan::FromMinutes(60));
   BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(30));
+  PeriodTimer& race = MineDashData::Get().sessionTimer;
+  race.Start(TimeProvider::Now(), TimeSpan::FromHours(5));
   for (const int zone : {1, 9, -8}) {
     fly(zone);
     EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60) << zone;
     EXPECT_DOUBLE_EQ(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 30) << zone;
+    EXPECT_DOUBLE_EQ(race.TimeLeft(TimeProvider::Now()).TotalMinutes(), 300) << zone;
   }
 }
 

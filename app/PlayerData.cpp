@@ -71,16 +71,21 @@ void forTimers(PlayerData& player, F&& use) {
 }
 
 // Timers count by the local clock. After a flight, or when summer time begins, they go on where they were: nobody loses
-// hours of what he has won or bought. Events keep to the days of the calendar.
+// hours of what he has won or bought, or of a race. Other events keep to the days of the calendar.
 void followTheZone(PlayerData& player) {
   constexpr auto kZone = "PlayerData.ZoneInMinutes";
   const int zone = static_cast<int>(std::lround((TimeProvider::Now() - TimeProvider::UtcNow()).TotalMinutes()));
   const int before = Preferences::GetInt(kZone, zone);
   Preferences::SetInt(kZone, zone);
   if (zone == before) return;
-  forTimers(player, [moved = TimeSpan::FromMinutes(zone - before)](DateTimeTimer& timer) {
-    if (timer.durationTicks != 0) timer.startTimeTicks += moved.ticks;
+  const std::int64_t moved = TimeSpan::FromMinutes(zone - before).ticks;
+  forTimers(player, [moved](DateTimeTimer& timer) {
+    if (timer.durationTicks != 0) timer.startTimeTicks += moved;
   });
+  for (PeriodTimer* race : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer})
+    if (race->IsInitialized()) race->endTimeTicks += moved;
+  for (auto& rival : player.mineDashData.stageData.otherPlayerDataList) rival.updateTimeTick += moved;
+  for (auto& rival : player.appleHuntData.sessionData.otherPlayers) rival.lastUpdateTimeTick += moved;
   *isDirty = true;
 }
 
