@@ -59,7 +59,8 @@ void AppleHuntMainMenuSystem::updateButton() {
                                                     : TimeLeftText(hunt.eventTimer);
     const int reached = hunt.sessionData.GetGiftStepProgressFromCollectedApples().stepIndex;
     button.Mark(hunt.tutorialShown ? reached - hunt.sessionData.playerShownProgress.stepIndex : 0);
-    const bool isEndBeingTold = hunt.tutorialShown && hunt.IsSessionOver() && Get<MainMenuScheduleSystem>().HasRunningTask();
+    const bool isEndBeingTold =
+        hunt.tutorialShown && hunt.IsSessionOver() && Get<MainMenuScheduleSystem>().HasRunningTask();
     if (entity.HasComponent<UI::ClickedComp>() && hunt.eventTimer.IsInitialized() && !isEndBeingTold)
       StartCoroutine(world(), AppleHuntPopupSystem::ShowLeaderboard(world()));
   });

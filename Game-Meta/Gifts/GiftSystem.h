@@ -84,7 +84,8 @@ class GiftSystem : public Ecs::SystemBase {
   void show(GiftPreviewBoxComp&, const Transform& box);
 };
 
-// Nothing of this place can be seen in its list any more: then its bubble closes, or it would hang over title and buttons.
+// Nothing of this place can be seen in its list any more: then its bubble closes, or it would hang over title and
+// buttons.
 bool IsScrolledAway(const Transform& place);
 
 // Moves a bubble sideways until it is wholly on the screen, or in its middle if it is too wide. Its arrow stays at the

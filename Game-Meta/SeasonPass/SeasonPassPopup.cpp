@@ -265,7 +265,8 @@ void SeasonPassPopupSystem::updateBank(const BonusBankCompSeasonPass& bank) {
 // Once the store has said that all went well.
 void SeasonPassPopupSystem::welcomeBuyers() {
   if (Q().Include<OpenWelcomePopupComp>().IsEmpty() || !Q().Include<IAPResultPopupComp>().IsEmpty()) return;
-  Q().Include<BuyPopupCompSeasonPass>().For([](UI::PopupComp& popup) { popup.closePopup = true; });  // if it still is one
+  // One that was just closed is no popup any more.
+  Q().Include<BuyPopupCompSeasonPass>().For([](UI::PopupComp& popup) { popup.closePopup = true; });
   Q().Include<OpenWelcomePopupComp>().For([](Entity request) { request.Destroy(); });
   Instantiate(world(),
               GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));
