@@ -4,6 +4,7 @@
 #include "Game-Meta/Economy/HeartData.h"
 #include "Game-Meta/MineDash/MineDashData.h"
 #include "Game-Meta/SessionEvent/SessionEventData.h"
+#include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "app/PlayerData.h"
 #include "engine/Preferences.h"
@@ -43,11 +44,16 @@ TEST(FollowTheClock, AFlightCostsNoTime) {
   BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(30));
   PeriodTimer& race = MineDashData::Get().sessionTimer;
   race.Start(TimeProvider::Now(), TimeSpan::FromHours(5));
+  WipeOutData::Get().StartNewSession(WipeOutVersion::Default);
+  const WipeOutSession& pond = *WipeOutData::Get().activeSession;
+  const int others = pond.GetRemainingOtherPlayerCount(3);
   for (const int zone : {1, 9, -8}) {
     fly(zone);
     EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60) << zone;
     EXPECT_DOUBLE_EQ(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 30) << zone;
     EXPECT_DOUBLE_EQ(race.TimeLeft(TimeProvider::Now()).TotalMinutes(), 300) << zone;
+    EXPECT_DOUBLE_EQ(pond.sessionTimer.GetTimeLeftOfFirst().TotalMinutes(), 24 * 60) << zone;
+    EXPECT_EQ(pond.GetRemainingOtherPlayerCount(3), others) << zone;
   }
 }
 

@@ -84,6 +84,8 @@ void followTheZone(PlayerData& player) {
   });
   for (PeriodTimer* race : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer})
     if (race->IsInitialized()) race->endTimeTicks += moved;
+  if (auto& pond = player.wipeOutData.activeSession)  // its start stays: that decides who the others are
+    pond->sessionTimer.durationTicks = std::max(pond->sessionTimer.durationTicks + moved, TimeSpan::kSecond);
   for (auto& rival : player.mineDashData.stageData.otherPlayerDataList) rival.updateTimeTick += moved;
   for (auto& rival : player.appleHuntData.sessionData.otherPlayers) rival.lastUpdateTimeTick += moved;
   *isDirty = true;
