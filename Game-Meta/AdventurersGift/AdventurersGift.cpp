@@ -1,8 +1,8 @@
 #include "Game-Meta/AdventurersGift/AdventurersGift.h"
 
 #include <algorithm>
-#include "Game-Meta/SessionEvent/SessionEventData.h"
 
+#include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "app/ProgressData.h"
 #include "ecs/System.h"
 #include "engine/Routine.h"
