@@ -267,4 +267,20 @@ TEST_F(MineDash, RefusesStagesWithoutLevels) {
   EXPECT_THROW(changed.Check(), JsonError);
 }
 
+TEST_F(MineDash, AHastySecondTapClosesOnlyItsRules) {
+  MenuRun menu(now);
+  const Entity race = Instantiate(menu.GetWorld(), GetTemplate("StagePopupMineDash"));
+  MenuRun::Frames(90);
+  const Entity rules = Instantiate(menu.GetWorld(), GetTemplate("InfoPopupMineDash"));
+  MenuRun::Frames(90);
+  for (int tap = 0; tap < 2; ++tap) {
+    for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+      Input::Inject({0, Vec2(Screen::Size()) * Vec2(0.5f, 0.03f), phase});
+      MenuRun::Frames(3);
+    }
+  }
+  EXPECT_FALSE(rules.HasComponent<UI::PopupComp>());
+  EXPECT_TRUE(race.HasComponent<UI::PopupComp>());
+}
+
 }  // namespace

@@ -44,7 +44,7 @@ class ButtonMono : public BehaviourOf<ButtonMono> {
   void SetGameObjectActive(bool);
 
   void Awake() override;
-  void OnEnable() override { clicked = false; }  // a click that switched it off is over
+  void OnDisable() override { clicked = false; }  // nobody would reset it, and each frame would be one of a click
   void LateUpdate() override { clicked = false; }
 };
 VES_FIELDS(ButtonMono, buttons)

@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
+#include "engine/Time.h"
 #include "engine/ui/DrawOrder.h"
 
 namespace Vesko::UiEvents {
@@ -14,6 +15,13 @@ struct Finger {
   bool dragging = false, hovering = false, lifted = false;
 };
 ProcessState<std::vector<Finger>> fingers;
+
+struct LastClick {
+  Ref<GameObject> object;
+  Vec2 position{0};
+  float secondsAgo = 1e9f;
+};
+ProcessState<LastClick> lastClick;
 
 // Calls all handlers of that kind on the object. They may remove themselves or destroy anything meanwhile.
 template <class Handler, class Call>
@@ -47,11 +55,21 @@ float dragThreshold() {
   return 0.012f * static_cast<float>(std::min(screen.x, screen.y));
 }
 
+// The second tap of a hasty finger is meant for what the first one met. If something else has come there meanwhile,
+// such as the question whether the player is sure, nobody gets it.
+bool isMeantForWhatWasThere(const GameObject* object, Vec2 position) {
+  constexpr float kSeconds = 0.4f, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
+  return lastClick->secondsAgo < kSeconds && lastClick->object.Get() != object &&
+         glm::distance(lastClick->position, position) < kThresholds * dragThreshold();
+}
+
 void press(const Touch& touch) {
   std::erase_if(*fingers, [&](const Finger& one) { return one.pointer.finger == touch.id; });
   GameObject* hit = TopHit(touch.position);
   const Pointer pointer{touch.id, touch.position, touch.position, Vec2(0), hit};
-  const Ref<GameObject> pressed = nearest<PressHandler>(hit), dragged = nearest<DragHandler>(hit);
+  Ref<GameObject> pressed = nearest<PressHandler>(hit);
+  if (isMeantForWhatWasThere(pressed.Get(), touch.position)) pressed = {};
+  const Ref<GameObject> dragged = nearest<DragHandler>(hit);
   fingers->push_back({pointer, pressed, dragged, false, static_cast<bool>(pressed), false});
   tell<DragHandler>(dragged.Get(), [&](DragHandler& one) { one.OnDragReady(pointer); });
   tell<PressHandler>(pressed.Get(), [&](PressHandler& one) { one.OnPress(pointer); });
@@ -106,8 +124,9 @@ void lift(const Touch& touch) {
   tell<PressHandler>(last.pressed.Get(), [&](PressHandler& one) { one.OnRelease(last.pointer); });
   if (last.dragging) tell<DragHandler>(last.dragged.Get(), [&](DragHandler& one) { one.OnDragEnd(last.pointer); });
   if (touch.phase == TouchPhase::Canceled || !last.pressed) return;
-  if (nearest<PressHandler>(TopHit(touch.position)) == last.pressed.Get())
-    tell<PressHandler>(last.pressed.Get(), [&](PressHandler& one) { one.OnClick(last.pointer); });
+  if (nearest<PressHandler>(TopHit(touch.position)) != last.pressed.Get()) return;
+  *lastClick = {last.pressed, touch.position, 0};
+  tell<PressHandler>(last.pressed.Get(), [&](PressHandler& one) { one.OnClick(last.pointer); });
 }
 
 }  // namespace
@@ -125,6 +144,10 @@ GameObject* TopHit(Vec2 screenPoint) {
   return nullptr;
 }
 
+void ForgetClicked() {
+  lastClick->object = {};
+}
+
 void Handle(const Touch& touch) {
   switch (touch.phase) {
     case TouchPhase::Began:
@@ -139,6 +162,7 @@ void Handle(const Touch& touch) {
 }
 
 void Dispatch() {
+  lastClick->secondsAgo += Time::UnscaledDelta();
   std::erase_if(*fingers, [](const Finger& one) { return one.lifted; });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Time.h"
 #include "engine/ui/Canvas.h"
@@ -68,6 +69,32 @@ TEST_F(EventsTest, TouchMeetsWhatIsDrawnLastUnderAnEnabledRaycaster) {
   popup.Owner().Get<CanvasRaycaster>()->SetEnabled(false);
   EXPECT_EQ(top(point), "lifted");
   EXPECT_EQ(top({10, 10}), "");
+}
+
+TEST_F(EventsTest, TheSecondTapOfAHastyFingerIsNotForWhatHasComeThere) {
+  Button& leave = image(canvas.transform(), "leave", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  Button& sure = image(canvas.transform(), "sure", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  sure.Owner().SetActive(false);
+  int left = 0, confirmed = 0;
+  leave.clicked.Add([&] { ++left, sure.Owner().SetActive(true); });
+  sure.clicked.Add([&] { ++confirmed; });
+  const auto wait = [](float seconds) {
+    Time::ForceNextDelta(seconds);
+    FrameLoop::Step();
+  };
+  tap({210, 300});
+  wait(0.2f);
+  tap({270, 300});
+  EXPECT_EQ(left, 1);
+  EXPECT_EQ(confirmed, 0);
+  tap({380, 300});
+  EXPECT_EQ(confirmed, 1) << "a finger that has moved knows what it wants";
+  tap({380, 300});
+  EXPECT_EQ(confirmed, 2) << "it was there before";
+  sure.Owner().SetActive(false);
+  wait(0.5f);
+  tap({380, 300});
+  EXPECT_EQ(left, 2);
 }
 
 TEST_F(EventsTest, ClickIsAPressAndAReleaseOnTheSameButton) {

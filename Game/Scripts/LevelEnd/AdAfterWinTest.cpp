@@ -75,7 +75,7 @@ TEST_F(AdAfterWin, PaysWhatItsButtonSaid) {
   Win();
   event.state = SessionEventState::Cooldown;
   TapOn("WithAd");
-  MenuRun::Frames(20);
+  MenuRun::Frames(30);
   TapOn(*FindObject("RewardedAd")->FindChild("Buttons/Watch"));  // the window below has one of that name, too
   MenuRun::Frames(120);
   EXPECT_EQ(CurrencyData::Get().goldCoin,
