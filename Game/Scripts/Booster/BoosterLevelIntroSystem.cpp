@@ -28,7 +28,6 @@ Vec3 PlaceInRow(Vec3 middle, int i, int count) {
 
 void BoosterLevelIntroSystem::AddIntro() {
   ActivatedBoosters chosen = std::exchange(ActivatedBoosters::Instance(), {});
-  BoosterData::Get().ArriveInLevel();
   Log::Info("Level Started with Boosters: Time Booster: {0}, Tail Cutter Booster: {1}", chosen.timeBoosterCount,
             chosen.tailCutterBoosterCount);
   chosen.timeBoosterCount += levelStartCheats->usingTimeBoosterCount;
@@ -38,6 +37,7 @@ void BoosterLevelIntroSystem::AddIntro() {
 }
 
 Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCutterCount) {
+  BoosterData::Get().ArriveInLevel();  // not behind the loading screen, where the game may still end
   co_await PrepareSnakes(world());
 
   // Two rows when there are many; the clocks have the upper one, or else the right side.

@@ -69,7 +69,7 @@ TEST(BoosterPopups, WhatWasTakenForALevelThatNeverCameIsThereAgain) {
       PlayPopup popup(20);
       TapOn("TimeBooster");
       popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
-      while (hasLevelCome && CustomSceneManager::GetCurrentSceneType() != SceneType::Level) popup.Frames(1);
+      popup.Frames(hasLevelCome ? 60 : 20);  // to its intro, or behind the loading screen
       ASSERT_TRUE(PlayerData::SaveImmediately());
     }
     App::Reset();  // the battery is empty
@@ -89,7 +89,7 @@ TEST(BoosterPopups, WhoHasNoneCanBuySome) {
   popup.Frames(kPopupComes);
   EXPECT_FALSE(popup.IsChosen(kCutter));
   EXPECT_EQ(popup.The<BoosterShopPopupComp>().descriptionText->text,
-            "Start a level with a snake up to 2 cells shorter");
+            "Start a level with a snake up to 2 squares shorter");
   TapOn("PurchaseButtonMono");
   EXPECT_EQ(owned.tailCutterBoosterCount, 0);
   EXPECT_EQ(gold, price - 1);

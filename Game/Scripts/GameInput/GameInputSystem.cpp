@@ -6,6 +6,7 @@
 #include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
+#include "Game/Scripts/LevelIntro/LevelIntroSystem.h"
 #include "Game/Scripts/LevelTimer/LevelTimerSystem.h"
 #include "Game/Scripts/MovableBox/MovableBox.h"
 #include "Game/Scripts/RopeCarrierSnake/RopeCarrierSnake.h"
@@ -103,7 +104,8 @@ void ScaleRiders(const SkateComp& skate, Vec3 scale) {
 void GameInputSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
   const Finger finger = FingerInput::Default();
-  if (level.state == LevelState::GameState::Game && !level.fortuneWheelToolUseActive) {
+  if (level.state == LevelState::GameState::Game && !level.fortuneWheelToolUseActive &&
+      !Get<LevelIntroSystem>().IsIntroRunning()) {
     if (finger.DownThisFrameNoUI()) press(finger.HitY(0));
     if (finger.down || finger.upThisFrame) steer(finger.HitY(0));  // a flick may end in the frame in which it moved
   }

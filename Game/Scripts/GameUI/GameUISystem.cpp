@@ -33,7 +33,7 @@ void GameUISystem::Update() {
   Q().For([&](const RestartButtonComp& restart) {
     for (const Ref<Button>& button : restart.buttonMono->buttons) button->interactable = started;
     restart.buttonCanvasGroup->alpha = started ? 1 : 0.5f;
-    restart.buttonMono->SetGameObjectActive(level.state != LevelState::GameState::LevelFailed);  // a purse comes there
+    restart.buttonMono->Owner().SetActive(level.state != LevelState::GameState::LevelFailed);  // a purse comes there
     if (!started || !restart.buttonMono->clicked || LevelEndDetectionSystem::IsDecided(world())) return;
 
     // Who would have no life left for another try can only leave.

@@ -55,7 +55,8 @@ bool LevelEndDetectionSystem::IsDecided(World& world) {
 }
 
 void LevelEndDetectionSystem::WinIfNothingIsLeftToDo() {
-  triggerLevelComplete |= AreAllOnTheirWayHome(world(), SnakeUtils::GetSnakeCount(world()));
+  if (!HasEnded(*GetInjection<LevelState>()) && AreAllOnTheirWayHome(world(), SnakeUtils::GetSnakeCount(world())))
+    end(true);
 }
 
 void LevelEndDetectionSystem::Update() {
@@ -66,14 +67,15 @@ void LevelEndDetectionSystem::Update() {
   const int snakesLeft = SnakeUtils::GetSnakeCount(world());
   const bool failed = hasFailed(snakesLeft);
   const bool won = snakesLeft == 0 || triggerLevelComplete;
-  if (!won && !failed) return;
+  if (won || failed) end(won);
+}
 
+void LevelEndDetectionSystem::end(bool won) {
   Log::Info("[LevelEndDetectionSystem] Level Ended, isLevelComplete : {0} ", won ? "True" : "False");
   LevelTimerSystem::StartLevel(world());  // one that ended before any move is an attempt too
   Tutorial::DestroyTutorialCanvas(world());
   finishMovements();
   PayBegunToolUses(SceneDriver::Running()->Systems());
-  inputBlockerUIEntity = InputBlockerUIUtils::CreateInputBlocker(world());
   triggerLevelComplete = false;
   if (won)
     win();
@@ -153,6 +155,7 @@ void LevelEndDetectionSystem::ForceFail(World& world) {
 }
 
 Routine LevelEndDetectionSystem::showScreen(Ref<GameObject> screen, Ref<GameObject> sound, float delay) {
+  inputBlockerUIEntity = InputBlockerUIUtils::CreateInputBlocker(world());  // once no popup holds the level
   co_await WaitSeconds(delay);
   SnakeBombSystem::ResetBombEffects(world());
   Get<CoroutineSystem>().StartCoroutine(playOutros()).AddComponent<ExecuteInPauseComp>();

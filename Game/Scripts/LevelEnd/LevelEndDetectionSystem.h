@@ -16,13 +16,14 @@ class LevelEndDetectionSystem : public Ecs::SystemBase {
   static void ForceFail(World&);  // at the next check
   // Nothing that the player does now can change the end, so that nothing may cost him anything either.
   static bool IsDecided(World&);
-  void WinIfNothingIsLeftToDo();  // at the next check, though the last snakes still slide home
+  void WinIfNothingIsLeftToDo();  // at once, though the last snakes still slide home
 
   bool triggerLevelComplete = false;        // wins at the next check
   std::vector<Routine> outroCoroutineList;  // played one after the other before the last screen comes
 
  private:
   bool hasFailed(int snakesLeft);
+  void end(bool won);
   void finishMovements();
   void win();
   void fail();

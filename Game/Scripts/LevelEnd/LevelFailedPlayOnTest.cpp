@@ -115,6 +115,15 @@ TEST_F(LostLevel, GoesOnForWhoClaimsThePassThatHeHasPaid) {
   EXPECT_NEAR(run.State().levelTimer.TimeRemaining(), 30, 0.2f);
 }
 
+TEST_F(LostLevel, TwoFingersDoNotPayForItTwice) {
+  Lose();
+  run.Frames(30);
+  FindObject("PlayOnOffer")->FindChild("Buy")->Get<Button>()->clicked();
+  FindObject("playOnButton")->Get<Button>()->clicked();
+  run.Frames(3);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
+}
+
 TEST_F(LostLevel, TurnsThePagesOfItsOffers) {
   auto& offers = GlobalSettings<ShopSettings>::Instance().productIdToSettingsList[ShopItemType::FailBundle].entries;
   offers = {{.productId = "tovrifen_fail_offer", .type = ShopItemType::FailBundle},
@@ -211,8 +220,9 @@ TEST_F(LostLevel, ShowsWhatElseItCosts) {
     EXPECT_NE(FindObject("baseContentGO"), nullptr);
     for (const std::string_view page : {"wipeOutContentGO", "rarePiecePackContentGO", "adventurersGiftContentGO"}) {
       EXPECT_EQ(FindObject(page), nullptr);
-      run.Click(button);
+      for (int hastyTaps = 0; hastyTaps < 2; ++hastyTaps) run.Click(button);
       EXPECT_NE(FindObject(page), nullptr) << page;
+      run.Frames(30);
       EXPECT_EQ(FindObject("baseContentGO"), nullptr);
     }
     EXPECT_TRUE(lost.empty());

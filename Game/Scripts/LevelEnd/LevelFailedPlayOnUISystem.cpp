@@ -16,6 +16,7 @@
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "core/input/FingerInput.h"
+#include "core/ui/Popups.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Events.h"
@@ -70,7 +71,7 @@ void LevelFailedPlayOnUISystem::Update() {
       Heart& heart = Heart::Instance();  // a season pass fills it, and here is no counter to fly to
       heart.notAnimatedPart = heart.currentlyAnimatedPart = heart.overflow = 0;
       PlayOn(entity);
-    } else if (popup.playOnButton->clicked) {
+    } else if (popup.playOnButton->clicked && UI::PopupStack::IsTopmost(entity)) {
       buy(entity);
     }
   });

@@ -11,12 +11,15 @@
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
+#include "Game/Scripts/LevelEnd/PlayOnOffers.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
+#include "core/ui/Popups.h"
 #include "engine/Log.h"
+#include "engine/ui/Events.h"
 #include "services/Ads.h"
 #include "services/AnalyticsUtils.h"
 
@@ -40,7 +43,8 @@ void LevelGiveUpPopupSystem::PreAwake() {
 
 void LevelGiveUpPopupSystem::Update() {
   Q().For([&](Entity popup, LevelGiveUpPopupComp& comp) {
-    if (comp.giveUpButton->clicked && !comp.IsGivenUp() && !CustomSceneManager::IsSceneLoading()) turnPage(popup, comp);
+    const bool isClicked = comp.giveUpButton->clicked && UI::PopupStack::IsTopmost(popup);  // no purchase has begun
+    if (isClicked && !comp.IsGivenUp() && !CustomSceneManager::IsSceneLoading()) turnPage(popup, comp);
   });
 }
 
@@ -49,8 +53,11 @@ void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) 
   if (!comp.IsGivenUp()) {
     comp.Page(last).SetActive(false);
     comp.Page(comp.currentActiveIndex).SetActive(true);
+    UiEvents::ForgetClicked();
     return;
   }
+  if (popup.HasComponent<PlayOnFailOffersComp>())  // it is seen again for a moment, when what shows a loss has gone
+    popup.GetComponent<PlayOnFailOffersComp>().scrollViewMono->Owner().SetActive(false);
   Get<CoroutineSystem>().StartCoroutine(giveUp(popup, comp.losses)).AddComponent<ExecuteInPauseComp>();
   if (AdService* ads = AdService::Instance()) ads->HideBanner();
 }

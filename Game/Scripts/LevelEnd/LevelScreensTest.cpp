@@ -164,6 +164,35 @@ TEST(LevelScreens, WhoLooksAwayWhileTheLastSnakeSlidesHomeHasWon) {
   EXPECT_EQ(run.State().state, State::LevelComplete);
 }
 
+TEST(LevelScreens, NorDoesHeLoseWhatStillFliesOrLiesUnderAPopup) {
+  std::string withClock = kLevel;
+  withClock.insert(withClock.find("\"body\""), "\"bonus\": 10, ");
+  for (const bool isInSettings : {false, true}) {
+    LevelRun run(isInSettings ? kLevel : withClock);
+    run.Press({1, 0});
+    run.Hold({2, 1}, 10);
+    run.Lift();
+    if (isInSettings) run.Click("Settings");
+    run.Frames(isInSettings ? 20 : 1);
+    TellFocus(false);
+    run.Frames(1);
+    EXPECT_EQ(run.State().state, State::LevelComplete);
+    EXPECT_FALSE(HeartData::Get().loseHeartOnNewSession);
+    if (isInSettings) run.Click("CloseButton");
+    run.Frames(300);
+    EXPECT_TRUE(FindObject("LevelComplete"));
+  }
+}
+
+TEST(LevelScreens, NobodyRestartsBeforeTheFirstMove) {
+  LevelRun run(kLevel);
+  run.Frames(60);
+  EXPECT_FALSE(FindObject("Restart")->GetInChildren<Button>()->interactable);
+  run.Press({1, 0});
+  run.Frames(2);
+  EXPECT_TRUE(FindObject("Restart")->GetInChildren<Button>()->interactable);
+}
+
 // Each level sets how far they reach, for its own board.
 TEST(LevelScreens, TheMenuHasItsOwnShadows) {
   { LevelRun run("001"); }

@@ -2,10 +2,18 @@
 
 #include <gtest/gtest.h>
 
+#include "Game/Scripts/Booster/BoosterData.h"
+#include "Game/Scripts/Level/GameGrid.h"
 #include "Game/Scripts/Level/LevelController.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/Snake/Snake.h"
+#include "app/CustomSceneManager.h"
+#include "app/ProgressData.h"
 #include "engine/FrameLoop.h"
+#include "engine/Input.h"
 #include "engine/Scenes.h"
+#include "engine/graphics/Camera.h"
+#include "tests/MenuRun.h"
 
 namespace Game {
 namespace {
@@ -30,6 +38,25 @@ TEST(LevelIntro, OnlyHardLevelsBeginWithABannerAndCannotEndMeanwhile) {
     for (int i = 0; i < 12; ++i) FrameLoop::Step(0.1f);
     EXPECT_FALSE(FindObject("HardLevelIntro"));
     EXPECT_EQ(driver.State().state, LevelState::GameState::LevelComplete);
+  }
+}
+
+// Who held one from the frame between the loading screen and the intro could bring home whom the scissors fly to.
+TEST(LevelIntro, NobodyTakesASnakeBeforeIt) {
+  for (int frame = 30; frame < 60; ++frame) {
+    App::Reset();
+    MenuRun menu;
+    ProgressData::Get().lastUnlockedLevel = ProgressData::Get().realLastUnlockedLevel = 45;
+    ActivatedBoosters::Instance().ActivateBoosterWithCount(BoosterType::TailCutterBooster, 1);
+    CustomSceneManager::LoadLastUnlockedLevel();
+    MenuRun::Frames(frame);
+    ASSERT_TRUE(FindBehaviour<LevelController>());
+    LevelController& driver = *FindBehaviour<LevelController>();
+    const Vec2i head = driver.GetWorld().Q().Singleton<SnakeComp>().Get<SnakeComp>().pointsGrid.front();
+    const Vec3 place = GameGrid(driver.GetWorld()).GridPosToWorldPos(head);
+    Input::Inject({0, Vec2(Camera::Main()->WorldToScreen(place)), TouchPhase::Began});
+    MenuRun::Frames(2);
+    EXPECT_FALSE(driver.State().levelStarted) << frame;
   }
 }
 

@@ -45,6 +45,12 @@ float StepOfFrame() {
   return GameSettings::Get().snakeMovementSpeed * Time::Delta();
 }
 
+// A finger that comes back onto the hose draws it in to there, however it winds.
+bool IsBackOnHose(const DragBody& body, const GridComp& grid) {
+  const auto at = std::ranges::find(body.cells, grid.WorldPosToGridPos(body.target));  // the nozzle's cell is the first
+  return at != body.cells.end() && at - body.cells.begin() >= 2;
+}
+
 }  // namespace
 
 void VacuumCleanerMovementSystem::Awake() {
@@ -71,7 +77,15 @@ void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumC
   const GridComp& grid = GameGrid(world());
   FindBlockedCells(world(), Mover::Hose(), blocked);
   PlanDrag(body, grid, blocked, {}, plan);
-  const PathWalker nozzle = AdvanceHeldEnd(body, plan, grid, StepOfFrame());
+  PathWalker nozzle;
+  if (IsBackOnHose(body, grid)) {
+    nozzle = PathMath::GetClosestPointOnPath(plan.line, body.points.front());
+    const PathWalker target = PathMath::GetClosestPointOnPath(plan.line, body.target);
+    const float way = std::max(PathMath::GetSignedDistance(plan.line, nozzle, target), 0.0f);
+    PathMath::WalkBack(plan.line, nozzle, std::min({StepOfFrame(), way, grid.description.cellSize.x - 0.1f}));
+  } else {
+    nozzle = AdvanceHeldEnd(body, plan, grid, StepOfFrame());
+  }
   const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
   if (under == plan.cells.end()) return;
 

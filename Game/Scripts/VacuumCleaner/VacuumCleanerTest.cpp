@@ -56,6 +56,8 @@ TEST(VacuumCleaner, FollowsTheFingerBackAndStopsBeforeOthers) {
   const auto& cells = run.GetWorld().Q().Singleton<VacuumCleanerComp>().Get<VacuumCleanerComp>().pointsGrid;
   EXPECT_EQ(cells.back(), Vec2i(1, 3)) << "a hole is no way";
   for (std::size_t i = 1; i < cells.size(); ++i) EXPECT_TRUE(IsNeighbor(cells[i - 1], cells[i]));
+  run.Hold({0, 1}, 40);
+  EXPECT_EQ(cells.size(), 1u) << "it winds, and comes back the same way";
 }
 
 }  // namespace
