@@ -139,7 +139,6 @@ Routine AppleHuntPopupSystem::ShowLeaderboard(World& world) {
   const bool isOver = AppleHuntData::Get().IsSessionOver();
   popup.activeState->SetActive(!isOver);
   popup.finishState->SetActive(isOver);
-  GetGameObject(entity).Get<UI::TapAnywhere>()->SetEnabled(isOver);  // before, it has more to tap
   if (!isOver) CloseWhen(entity, [] { return AppleHuntData::Get().IsSessionOver(); });
   const int place = session().GetPlayerOrder();
   ReplaceAll(popup.finishStateRankText->text, "{x}", std::to_string(place));

@@ -24,6 +24,7 @@ void OtherPlayerAppleHunt::Simulate(DateTime now, const BotSettingsAppleHunt& se
              settings);
         break;
       case Finished:
+      default:  // a damaged document may have any number
         return;
     }
   }

@@ -93,7 +93,7 @@ void CollectionPopupSystem::Update() {
   });
   if (!season) return;
   Q().For([&](const CardUICompCollection& card) { updateCard(*season, card); });
-  const bool isOpen = !Q().Include<CollectionPopupComp>().IsEmpty();
+  const bool isOpen = !season->IsOver() && !Q().Include<CollectionPopupComp>().IsEmpty();
   if (std::exchange(wasOpen, isOpen) && !isOpen)
     SDK::AnalyticsUtils::CollectionAlbumClosed(levelNo(), season->data.currentMascotIdx, albumState(*season));
 }

@@ -14,6 +14,7 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "app/menu/MainMenuUISystem.h"
 #include "core/ui/Popups.h"
+#include "services/sdk/PublisherAnalytics.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 
@@ -145,6 +146,20 @@ TEST(CollectionSeason, TheNextOneBeginsInTheSameVisit) {
 }
 
 // The list may lose the season for a while.
+TEST(CollectionSeason, ClosesItsAlbumAndReportsIt) {
+  BeginTestSeason();
+  MenuRun menu;
+  SDK::LocalAnalytics publisher;
+  SDK::PublisherAnalytics::Replace(publisher);
+  CollectionPopupSystem::InstantiatePopup(menu.GetWorld());
+  MenuRun::Frames(60);
+  TestTimeProvider::SetDateTime(TimeProvider::Now().AddDays(11));
+  MenuRun::Frames(60);
+  EXPECT_EQ(std::ranges::count_if(publisher.reports.lines,
+                                  [](const auto& line) { return line.starts_with("event collection_album_closed"); }),
+            1);
+}
+
 TEST(CollectionSeason, WaitsForItsReturn) {
   BeginTestSeason();
   data().goldenPieceCount = 12;

@@ -388,4 +388,11 @@ TEST_F(SeasonPass, RefusesTablesThatItCouldNotLiveWith) {
   EXPECT_THROW(changed.Check(), JsonError);
 }
 
+TEST_F(SeasonPass, TheMenusBarIsRightFromTheFirstFrame) {
+  MenuRun menu(now);
+  const float atFirst = menu.The<SeasonPassEventButtonComp>().stageProgressBar->fillAmount;
+  MenuRun::Frames(120);
+  EXPECT_NEAR(menu.The<SeasonPassEventButtonComp>().stageProgressBar->fillAmount, atFirst, 0.01f);
+}
+
 }  // namespace

@@ -118,8 +118,9 @@ void ShopSystem::SetupShopItemPrefab(GameObject& item, const ShopSettingsEntry& 
   setText(content.nameText, product.name);
   const ShopSettingsEntry* const twin = settings().GetDefaultSettingsFromWebProductId(product.productId);
   const int coinCount = coinsIn(product), extra = twin ? coinCount - coinsIn(*twin) : 0;
-  setText(content.coinText, coinsIfAny(content.extraCoinText ? coinCount - extra : coinCount));
-  setText(content.extraCoinText, coinsIfAny(extra, "+"));
+  const bool hasOnlyExtra = content.coinText && extra == coinCount;  // no sign of a coin would stand beside it
+  setText(content.coinText, coinsIfAny(content.extraCoinText && !hasOnlyExtra ? coinCount - extra : coinCount));
+  setText(content.extraCoinText, coinsIfAny(hasOnlyExtra ? 0 : extra, "+"));
   if (content.picture && (product.type == ShopItemType::Coin || product.type == ShopItemType::Bundle))
     content.picture->sprite = heapOf(product.coinCount);
 

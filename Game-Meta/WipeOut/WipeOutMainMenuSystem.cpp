@@ -103,6 +103,7 @@ Routine WipeOutMainMenuSystem::showLesson() {
     lesson.Darken(0);
     const auto& popup = Q().Singleton<JoinPopupCompWipeOut>().Get<JoinPopupCompWipeOut>();
     co_await lesson.Point(popup.joinButton->Owner(), [] { return WipeOutData::Get().inActiveSession; });
+    if (!WipeOutData::Get().inActiveSession) co_return;  // he has closed the popup: the lesson comes again
     WipeOutData::Get().tutorialShown = true;
     WipeOutData::Save();
     co_await Until([this] { return !Q().Include<WipeOutPopupComp>().IsEmpty(); });

@@ -51,6 +51,24 @@ TEST_F(WipeOutMenu, TheLessonLeadsIntoTheFirstSession) {
   EXPECT_FALSE(FindObject("TutorialCanvas"));
 }
 
+// The time becomes known while he looks at it.
+TEST_F(WipeOutMenu, WhoClosesItAsTheLessonBeginsIsTaughtAfterwards) {
+  TimeManager::Freeze();
+  ASSERT_TRUE(Scenes::Load("MainMenu"));
+  Scenes::EnterLoaded();
+  MenuRun::Frames(60);
+  TapOn("EventButtonWipeOut");
+  MenuRun::Frames(60);
+  TestTimeProvider::SetDateTime(kNoon);
+  MenuRun::Frames(30);
+  TapOn("CloseButton");
+  MenuRun::Frames(600);
+  EXPECT_FALSE(data.tutorialShown);
+  TapOn("EventButtonWipeOut");
+  MenuRun::Frames(60);
+  EXPECT_TRUE(MenuRun::Has<JoinPopupCompWipeOut>());
+}
+
 TEST_F(WipeOutMenu, AWonStepIsPaidOnceAndShown) {
   data.tutorialShown = true;
   data.StartNewSession(WipeOutVersion::Default);
@@ -158,7 +176,7 @@ TEST_F(WipeOutMenu, InALevelAWinIsAStepAndGivingUpIsTheEnd) {
   run.Click("Restart");
   run.Frames(60);
   run.Click("GiveUp");  // first the page that tells of it
-  run.Frames(2);
+  run.Frames(30);
   EXPECT_FALSE(data.activeSession->sessionFailed);
   run.Click("GiveUp");
   EXPECT_TRUE(data.activeSession->sessionFailed);
