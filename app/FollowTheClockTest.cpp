@@ -94,25 +94,40 @@ TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
   TestTimeProvider::SetDateTime(kNoon);
   JoinAllEvents();
   OpenAlone<MineDashSettings>();
-  WipeOutData& pond = WipeOutData::Get();
-  pond.periodTimer.StartDaily(kNoon, 0, 0, 0);
-  pond.dailyQuotaState = WipeOutData::DailyQuotaState::Won;
-  pond.inActiveSession = false;
   MenuRun menu(kNoon);
   MineDashData& race = MineDashData::Get();
   race.StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
   menu.Frames(3);
 
-  const DateTime yesterday = kNoon - TimeSpan::FromHours(20);
-  TestTimeProvider::SetDateTime(yesterday);
-  menu.Frames(3);
-  EXPECT_LE(race.sessionTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
-  EXPECT_LE(AppleHuntData::Get().eventTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
-  EXPECT_LE(pond.periodTimer.TimeLeft(yesterday).ticks, TimeSpan::kDay);
-  for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
-    EXPECT_LE(rival.updateTimeTick, yesterday.ticks);
-  for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
-    EXPECT_LE(rival.lastUpdateTimeTick, yesterday.ticks);
+  DateTime now = kNoon;
+  for (const int hours : {20, 25}) {
+    now = now - TimeSpan::FromHours(hours);
+    TestTimeProvider::SetDateTime(now);
+    menu.Frames(3);
+    EXPECT_LE(race.sessionTimer.TimeLeft(now).ticks, TimeSpan::kDay);
+    EXPECT_LE(AppleHuntData::Get().eventTimer.TimeLeft(now).ticks, TimeSpan::kDay);
+    for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
+      EXPECT_LE(rival.updateTimeTick, now.ticks);
+    for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
+      EXPECT_LE(rival.lastUpdateTimeTick, now.ticks);
+  }
+}
+
+// The phone's zone can be changed at any time, and no server corrects that.
+TEST(FollowTheClock, WhoFliesToAndFroFindsEachDayOnce) {
+  using Quota = WipeOutData::DailyQuotaState;
+  WipeOutData& pond = WipeOutData::Get();
+  int days = 0;
+  for (const int hour : {10, 12})  // the widest flight goes over two midnights, or over one
+    for (const int zone : {-11, 14, -11, 14, -11, 14}) {
+      const DateTime utc = DateTime::FromDate(2026, 3, 10, hour, 30);
+      TimeProvider::ChangeTimeProvider(
+          std::make_shared<TestTimeProvider>(DateTime{utc.ticks + zone * TimeSpan::FromHours(1).ticks}, utc));
+      PlayerData::FollowTheClock();
+      pond.FollowTheClock();
+      days += std::exchange(pond.dailyQuotaState, Quota::Won) == Quota::Available;
+    }
+  EXPECT_EQ(days, 2);
 }
 
 // Until the server has told the time, the clock stands where the player left.

@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "Game-Meta/Economy/Currency.h"
+#include "Game-Meta/Events/Event.h"
 #include "app/OldPlayerData.h"
 #include "app/PlayerStorage.h"
 #include "engine/FrameLoop.h"
@@ -56,7 +57,7 @@ void setUpNewPlayer(PlayerData& player) {
   player.currencyData.goldCoin = GlobalSettings<EconomySettings>::Instance().initialGoldAmount;
 }
 
-// All timers that are fields of a record, so no feature has to guard its own. What belongs to a session lies deeper.
+// Every DateTimeTimer of a record, so no feature has to guard its own. What belongs to a session lies deeper.
 template <class F>
 void forTimers(PlayerData& player, F&& use) {
   static const std::vector<std::size_t> places = [] {
@@ -91,13 +92,11 @@ void followTheZone(PlayerData& player) {
   *isDirty = true;
 }
 
-// Days that begin when the player does something, or keep him from doing it again. An expedition, a season or a deal
-// has its days in the calendar.
+// Days that begin when the player does something. All others are days of the calendar, and each of those is there once:
+// who flies west and back again finds no new quests, and no second pond hop.
 void beginDaysNowAtTheLatest(PlayerData& player, DateTime now) {
-  for (PeriodTimer* day : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer,
-                           &player.wipeOutData.periodTimer, &player.wipeOutData.joinPopupReminderTimer,
-                           &player.questData.dailySetData.periodTimer, &player.sessionEventData.eventPeriodTimer})
-    if (const std::int64_t ahead = (day->GetStartTime() - now).ticks; 0 < ahead && ahead <= TimeSpan::kDay) {
+  for (PeriodTimer* day : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer})
+    if (now < day->GetStartTime() && !IsEventPeriodOver(*day)) {
       day->Start(now, day->GetDuration());
       *isDirty = true;
     }

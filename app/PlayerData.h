@@ -66,11 +66,12 @@ struct PlayerData {
   static bool IsLoaded();
   static void Save() { MarkDocument(); }
   static bool SaveImmediately();  // for what must not be lost at any price: this waits for the disk
-  // Once it is known how late it is: what waited for that begins, and nothing runs from a moment that is still to come.
+  // Once it is known how late it is: what waited for that begins, and no timer or race begins later than now.
   // Each frame does so before all else.
   static void FollowTheClock();
 };
-// clang-format off: each name has a line of its own, so that many hands can add theirs
+// Each name has a line of its own, so that many hands can add theirs.
+// clang-format off
 VES_FIELDS(PlayerData,
            newInstall,
            settingsData,

@@ -14,8 +14,9 @@ EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlock
 
 bool IsEventPeriodOver(const PeriodTimer& period) {
   if (TimeProvider::IsFrozen()) return false;  // it is not known yet how late it is
+  constexpr std::int64_t kWidestFlight = 26 * TimeSpan::kHour;
   const DateTime now = TimeProvider::Now();
-  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > TimeSpan::kDay;
+  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > kWidestFlight;
 }
 
 std::string TimeLeftText(const PeriodTimer& period) {

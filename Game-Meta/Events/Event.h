@@ -18,7 +18,7 @@ EventVisibility VisibilityBy() {
   return VisibilityAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
 }
 
-// Also when it begins more than a day from now: the clock was ahead when it was begun, and has been turned back.
+// Also when it begins later than any flight explains: the clock was ahead when it was begun, and has been turned back.
 bool IsEventPeriodOver(const Vesko::PeriodTimer&);
 // "5h 12m", or "START" before its first period. Nothing between two of them: the next begins when the menu comes to it.
 std::string TimeLeftText(const Vesko::PeriodTimer&);
