@@ -6,6 +6,8 @@
 #include "app/PlayerData.h"
 #include "engine/FrameLoop.h"
 #include "engine/Preferences.h"
+#include "engine/System.h"
+#include "engine/Time.h"
 #include "services/BuildSettings.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
@@ -73,6 +75,16 @@ TEST(TimeManager, WithoutASensibleAnswerTheDeviceCounts) {
     EXPECT_TRUE(log.Has("Error parsing server time response")) << body;
     App::Reset();
   }
+}
+
+TEST(TimeManager, WithoutAServerAClockThatWasTurnedIsCorrected) {
+  const std::int64_t threeHoursAgo = Time::MachineClock() / 1'000'000'000 - 3 * 3600;
+  SDK::LocalDeviceClock clock([=] { return System::Timekeeping{.fromNetwork = threeHoursAgo}; });
+  SDK::DeviceClock::Replace(clock);
+  PlayerData::Get();
+  TimeManager::Initialize();
+  FramesUntil([] { return TimeManager::Instance()->LastSync().has_value(); });
+  EXPECT_NEAR(MinutesAhead(), -3 * kHour, 0.1);
 }
 
 TEST(TimeManager, TheGameStandsStillWhileThePlayerIsAway) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <filesystem>
 #include <optional>
 #include <string>
@@ -18,6 +19,14 @@ bool WriteMail(std::string_view recipients, std::string_view subject, std::strin
 
 bool IsOnline();                          // some network is reachable, which does not promise an answer
 void PretendOnline(std::optional<bool>);  // for trials; none: as the machine says
+
+// What the machine knows of the time besides its clock, which a player can turn.
+struct Timekeeping {
+  std::string boot;                         // no other start of a machine has this name; empty: unknown
+  std::int64_t sinceBoot = 0;               // nanoseconds, awake or asleep
+  std::optional<std::int64_t> fromNetwork;  // seconds since 1970, while a time server keeps the clock right
+};
+Timekeeping TimekeepingInfo();
 
 std::string DrawId();  // no other has it; a replayed session draws the same
 

@@ -11,7 +11,7 @@ struct BuildSettings {
   std::string studioAddress, studioPage;
   std::string revenueToken;           // names the event of a purchase to the attribution service
   std::string remoteTextsFolder;      // of the stand-in for remote settings, seen from the player's folder
-  std::string serverAddress;          // of the publisher, who knows the time; empty: the device's time is right
+  std::string serverAddress;          // of the publisher, who knows the time; empty: there is none
   int sceneCountOfCompleteBuild = 0;  // one with fewer says so at its start
 
   static const BuildSettings& Get() { return Vesko::GlobalSettings<BuildSettings>::Instance(); }

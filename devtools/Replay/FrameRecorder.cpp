@@ -18,6 +18,7 @@
 #include "engine/System.h"
 #include "engine/Time.h"
 #include "services/Clock.h"
+#include "services/sdk/DeviceClock.h"
 
 namespace Vesko::Replay {
 
@@ -117,7 +118,8 @@ void capture() {
   frame.randomState = SharedRandom().state;
   for (const ScrollView* view : ScrollViewsInOrder())
     frame.scrollRectNormalizedPositions.push_back(view->NormalizedPosition());
-  frame.outside = {Time::MachineClock(), std::exchange(state->events, {})};
+  frame.outside = {Time::MachineClock(), std::exchange(state->events, {}),
+                   SDK::DeviceClock::Instance().UtcNowWithServerOffset().ticks};
 }
 
 void onEnteringScene() {

@@ -41,6 +41,7 @@ void checkFrame(const Frame& frame) {
   check(isInside(frame.deltaTime, 0, kLongestFrame), "its deltaTime is no length of a frame");
   check(frame.timeProviderNow >= 0 && frame.timeProviderNow <= kLastTick, "its timeProviderNow is no time");
   check(frame.outside.machineClock >= 0, "its machineClock is no time");
+  check(frame.outside.deviceClock >= 0 && frame.outside.deviceClock <= kLastTick, "its deviceClock is no time");
   for (const Finger& finger : frame.state.fingerCurrentStates) check(isPlace(finger.pos), "a finger is nowhere");
   for (const Vec2 position : frame.scrollRectNormalizedPositions) check(isPlace(position), "a scroll view is nowhere");
   for (const OutsideEvent& event : frame.outside.events) {

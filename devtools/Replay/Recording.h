@@ -34,8 +34,9 @@ VES_FIELDS(OutsideEvent, what, text, value)
 struct Outside {
   std::int64_t machineClock = 0;  // Time::MachineClock
   std::vector<OutsideEvent> events;
+  std::int64_t deviceClock = 0;  // what SDK::DeviceClock made of it: ticks, UTC
 };
-VES_FIELDS(Outside, machineClock, events)
+VES_FIELDS(Outside, machineClock, events, deviceClock)
 
 struct Frame {
   float deltaTime = 0;

@@ -23,13 +23,27 @@
 #include "engine/platform/Platform.h"
 #include "services/Clock.h"
 #include "services/ServiceProvider.h"
+#include "services/sdk/DeviceClock.h"
 
 namespace Vesko::Replay {
 
 namespace {
 
+class RecordedClock final : public SDK::DeviceClock {
+ public:
+  void StartSession() override {}
+  void EndSession() override {}
+  void Refresh() override {}
+  DateTime UtcNow() override { return now != 0 ? DateTime{now, DateTime::Kind::Utc} : DateTime::SystemUtc(); }
+  void SetServerOffset(TimeSpan) override {}
+  DateTime UtcNowWithServerOffset() override { return UtcNow(); }
+
+  std::int64_t now = 0;  // not in older recordings
+};
+
 struct State {
   Recording recording;
+  RecordedClock clock;
   ReplayPlayer::Settings settings;
   bool isPlaying = false;
   int frameCounter = 0, targetFrameRate = 60;
@@ -98,6 +112,7 @@ void prepareFrame() {
   Time::SetTargetFrameRate(state->targetFrameRate);
   Time::ForceNextDelta(unscaledDelta(frame));
   if (frame.outside.machineClock != 0) Time::SetMachineClock(frame.outside.machineClock);
+  state->clock.now = frame.outside.deviceClock;
   const auto isCanceled = [&](const Finger& finger) {
     return std::ranges::any_of(frame.outside.events, [&](const OutsideEvent& event) {
       return event.what == "cancel" && static_cast<int>(event.value.x) == finger.id;
@@ -190,6 +205,7 @@ void ReplayPlayer::Prepare(Recording recording, Settings settings) {
   useTimeZone(begin.minutesFromUtc);
   runMode = begin.isDevelopment ? RunMode::Development : RunMode::Device;
   System::PretendOnline(begin.isOnline);
+  SDK::DeviceClock::Replace(state->clock);
   state->targetFrameRate = FrameRateFor(settings.targetFrameRateMode, recording);
   state->recording = std::move(recording);
   state->settings = std::move(settings);

@@ -15,8 +15,10 @@
 #include "engine/Preferences.h"
 #include "engine/RunMode.h"
 #include "engine/Scenes.h"
+#include "engine/System.h"
 #include "engine/Time.h"
 #include "services/BuildSettings.h"
+#include "services/sdk/DeviceClock.h"
 #include "services/sdk/PublisherCore.h"
 #include "tests/LogCapture.h"
 #include "tests/Mutations.h"
@@ -85,6 +87,9 @@ struct Tracer : IReplayListener {
 
 TEST_F(Session, IsPlayedAgainToTheFrame) {
   LogCapture faults;  // whoever taps everywhere meets pages that fail
+  // The device's clock is wrong, and the game knows it.
+  SDK::LocalDeviceClock clock([] { return System::Timekeeping{.fromNetwork = 1'800'000'000}; });
+  SDK::DeviceClock::Replace(clock);
   Game::PlayerData before;
   before.newInstall = false;
   before.progressData.lastUnlockedLevel = 30;

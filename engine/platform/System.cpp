@@ -4,10 +4,13 @@
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <sys/timex.h>
 #include <sys/utsname.h>
 
 #include <cctype>
+#include <ctime>
 #include <fstream>
+#include <utility>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -23,6 +26,23 @@ ProcessState<std::string> ownClipboard;  // while there is no desktop to share o
 
 ProcessState<std::optional<bool>> pretendedOnline;
 ProcessState<int> drawnIds;
+
+struct Network {
+  int frame = -1;  // in which we looked
+  bool isThere = false;
+};
+ProcessState<Network> network;
+
+bool findsNetwork() {
+  ifaddrs* interfaces = nullptr;
+  if (getifaddrs(&interfaces) != 0) return true;  // the request itself will tell
+  bool online = false;
+  for (const ifaddrs* at = interfaces; at; at = at->ifa_next)
+    online |= at->ifa_addr && (at->ifa_addr->sa_family == AF_INET || at->ifa_addr->sa_family == AF_INET6) &&
+              (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
+  freeifaddrs(interfaces);
+  return online;
+}
 
 // The value of the first line that begins with a name, such as  model name : ...  or  PRETTY_NAME="..."
 std::string valueIn(const Files::Path& path, std::string_view name) {
@@ -101,14 +121,20 @@ void PretendOnline(std::optional<bool> online) {
 
 bool IsOnline() {
   if (*pretendedOnline) return **pretendedOnline;
-  ifaddrs* interfaces = nullptr;
-  if (getifaddrs(&interfaces) != 0) return true;  // the request itself will tell
-  bool online = false;
-  for (const ifaddrs* at = interfaces; at; at = at->ifa_next)
-    online |= at->ifa_addr && (at->ifa_addr->sa_family == AF_INET || at->ifa_addr->sa_family == AF_INET6) &&
-              (at->ifa_flags & IFF_RUNNING) && !(at->ifa_flags & IFF_LOOPBACK);
-  freeifaddrs(interfaces);
-  return online;
+  // Asked once a frame: each price of the shop wants to know it.
+  if (std::exchange(network->frame, Time::FrameCount()) != Time::FrameCount()) network->isThere = findsNetwork();
+  return network->isThere;
+}
+
+Timekeeping TimekeepingInfo() {
+  Timekeeping result{.boot = valueIn("/proc/sys/kernel/random/boot_id", "")};
+  timespec sinceBoot{};
+  clock_gettime(CLOCK_BOOTTIME, &sinceBoot);
+  result.sinceBoot = sinceBoot.tv_sec * 1'000'000'000 + sinceBoot.tv_nsec;
+  constexpr long kUnknownError = 16'000'000;  // microseconds: the clock was set by hand, or has long been alone
+  timex clock{};
+  if (adjtimex(&clock) >= 0 && clock.maxerror < kUnknownError) result.fromNetwork = clock.time.tv_sec;
+  return result;
 }
 
 std::string DrawId() {

@@ -2,7 +2,10 @@
 
 #include <charconv>
 
+#include "engine/Json.h"
+#include "engine/Log.h"
 #include "engine/Preferences.h"
+#include "engine/ProcessState.h"
 #include "services/OutsideTimes.h"
 
 using namespace Vesko;
@@ -10,12 +13,46 @@ using namespace Vesko;
 namespace SDK {
 
 namespace {
+
 constexpr auto kServerOffset = "device_clock_server_offset";  // ticks
+constexpr auto kLastSeen = "device_clock_last_seen";
+
+struct Moment {
+  std::int64_t utc = 0, sinceBoot = 0;  // ticks
+  std::string boot;
+};
+VES_FIELDS(Moment, utc, sinceBoot, boot)
+
+Moment lastSeen() {
+  const std::string text = Preferences::GetText(kLastSeen);
+  Moment moment;
+  try {
+    if (!text.empty()) ReadJson(text, moment, Dialect::Engine, Fill::Fresh, kLastSeen);
+  } catch (const JsonError& fault) {
+    Log::Warning("The device's clock is believed: {}", fault.what());
+  }
+  return IsBelievable(DateTime{moment.utc}) && IsBelievable(TimeSpan{moment.sinceBoot}) ? moment : Moment();
 }
 
+ProcessState<LocalDeviceClock> local;
+
+}  // namespace
+
 DeviceClock& DeviceClock::Local() {
-  static LocalDeviceClock local;
-  return local;
+  return *local;
+}
+
+void LocalDeviceClock::Refresh() {
+  const auto [boot, nanoseconds, fromNetwork] = machine();
+  const std::int64_t device = DateTime::SystemUtc().ticks, sinceBoot = nanoseconds / 100;
+  const Moment last = lastSeen();
+  std::int64_t now = device;
+  if (fromNetwork)
+    now = DateTime::FromUnixMilliseconds(*fromNetwork * 1000).ticks;
+  else if (!boot.empty() && boot == last.boot && sinceBoot >= last.sinceBoot)
+    now = last.utc + sinceBoot - last.sinceBoot;
+  ahead = {now - device};
+  Preferences::SetText(kLastSeen, WriteJson(Moment{now, sinceBoot, boot}, Dialect::Engine));
 }
 
 void LocalDeviceClock::SetServerOffset(TimeSpan offset) {

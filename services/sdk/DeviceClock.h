@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+
+#include "engine/System.h"
 #include "services/DateTime.h"
 #include "services/sdk/Adapter.h"
 
@@ -18,15 +21,23 @@ class DeviceClock : public Adapter<DeviceClock> {
   virtual Vesko::DateTime UtcNowWithServerOffset() = 0;
 };
 
-// The device's own clock, which on a desktop nobody has a reason to turn.
+// While a time server keeps the machine's clock, that is right. Otherwise time goes on from the last moment seen, by
+// the time since the machine was started. After a new start its clock is believed, so that one put right counts.
 class LocalDeviceClock final : public DeviceClock {
  public:
-  void StartSession() override {}
-  void EndSession() override {}
-  void Refresh() override {}
-  Vesko::DateTime UtcNow() override { return Vesko::DateTime::SystemUtc(); }
+  using Machine = std::function<Vesko::System::Timekeeping()>;
+  explicit LocalDeviceClock(Machine machine = Vesko::System::TimekeepingInfo) : machine(std::move(machine)) {}
+
+  void StartSession() override { Refresh(); }
+  void EndSession() override { Refresh(); }
+  void Refresh() override;
+  Vesko::DateTime UtcNow() override { return Vesko::DateTime::SystemUtc() + ahead; }
   void SetServerOffset(Vesko::TimeSpan) override;
   Vesko::DateTime UtcNowWithServerOffset() override;
+
+ private:
+  Machine machine;
+  Vesko::TimeSpan ahead;  // of the machine's clock
 };
 
 }  // namespace SDK

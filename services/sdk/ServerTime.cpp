@@ -38,7 +38,7 @@ void AskServerTime(std::function<void(std::optional<DateTime>)> onAnswer) {
   constexpr float kTimeout = 1;
   const std::string& server = BuildSettings::Get().serverAddress;
   if (server.empty())
-    Post([onAnswer = std::move(onAnswer)] { onAnswer(DateTime::SystemUtc()); });
+    Post([onAnswer = std::move(onAnswer)] { onAnswer(std::nullopt); });
   else
     Web::Get(server + "/v3/time", kTimeout,
              [onAnswer = std::move(onAnswer)](const Web::Response& response) { onAnswer(read(response)); });
