@@ -11,7 +11,7 @@ namespace Game {
 // What the game was started with. README.md describes the switches.
 struct Switches {
   std::string scene;  // empty: the first one of the game
-  Vesko::Vec2i size{540, 960};
+  std::optional<Vesko::Vec2i> size;
   int frames = 0;  // 0: until the player leaves
   bool headless = false, development = false;
   std::optional<Vesko::Files::Path> picture, data, input, replay, autoplay;

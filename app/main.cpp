@@ -86,7 +86,10 @@ int main(int argc, char** argv) try {
   const auto display = switches.headless  ? Platform::Display::None
                        : switches.picture ? Platform::Display::Offscreen
                                           : Platform::Display::Window;
-  Platform::Open({display, switches.size, System::ApplicationInfo().name});
+  Platform::Settings screen{.display = display, .title = System::ApplicationInfo().name};
+  screen.mayShrink = !switches.size && !switches.input && !switches.picture;  // else somebody counts on its pixels
+  if (switches.size) screen.size = *switches.size;
+  Platform::Open(screen);
   if (display == Platform::Display::Window) Mixer::OpenDevice();
 
   if (!Game::App::Enter(scene)) return kBadStart;

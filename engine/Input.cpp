@@ -143,6 +143,7 @@ namespace {
 Vec2i size{540, 960};
 float dotsPerInch = 0;
 Area safeArea;
+float covered = 0;
 }  // namespace
 
 Vec2i Size() {
@@ -158,6 +159,12 @@ void Set(Vec2i newSize, float newDotsPerInch, Area newSafeArea) {
   size = newSize;
   dotsPerInch = newDotsPerInch;
   safeArea = newSafeArea;
+}
+float Covered() {
+  return covered;
+}
+void Cover(float pixels) {
+  covered = pixels;
 }
 
 }  // namespace Screen

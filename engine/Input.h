@@ -62,6 +62,10 @@ Area SafeArea();      // without notches and rounded corners
 // Only the platform calls this, and tests that need another screen. Without a safe area all of it is safe.
 void Set(Vec2i size, float dotsPerInch = 0, Area safeArea = {});
 
+// Pixels along the bottom that something from outside hides, such as a banner. The game's canvases end above it.
+float Covered();
+void Cover(float pixels);
+
 }  // namespace Screen
 
 }  // namespace Vesko

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "services/sdk/OutsidePage.h"
@@ -70,7 +69,7 @@ ShowAdResult AdService::ShowRewarded(const ParameterMap& request, const Rewarded
 }
 
 // Returns the call that ends this ad. Whoever comes first has his way: the handler or the watchdog.
-RewardedCallback AdService::begin(Showing AdService::*which, Signal<>& shown, Signal<>& closed, float longestSeconds,
+RewardedCallback AdService::begin(Showing AdService::* which, Signal<>& shown, Signal<>& closed, float longestSeconds,
                                   RewardedCallback whenClosed) {
   Showing& ad = this->*which;
   ad.whenClosed = std::move(whenClosed);
@@ -104,6 +103,7 @@ void AdService::ShowBanner() {
   if (showingBanner || !handler || (adRuleHandler && adRuleHandler->SkipBanner())) return;
   showingBanner = true;
   handler->ShowBanner();
+  coverScreen();
   OnBannerShown();
 }
 
@@ -111,7 +111,12 @@ void AdService::HideBanner() {
   if (!showingBanner) return;
   showingBanner = false;
   handler->HideBanner();
+  coverScreen();
   OnBannerHidden();
+}
+
+void AdService::coverScreen() const {
+  Screen::Cover(showingBanner ? Screen::SafeArea().min.y + GetBannerHeight() : 0);
 }
 
 }  // namespace Vesko

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/Input.h"
 #include "engine/Signal.h"
 #include "services/Analytics.h"
 
@@ -57,6 +58,8 @@ class AdService : public Service<AdService> {
   Ref<AdRuleHandlerBase> adRuleHandler;
 
   void Awake() override { handler = GetHandler<IAdHandler>(); }
+  void Update() override { coverScreen(); }  // a banner's height may change, as with the window
+  void OnDestroy() override { Screen::Cover(0); }
 
  private:
   struct Showing {
@@ -66,6 +69,7 @@ class AdService : public Service<AdService> {
   };
   RewardedCallback begin(Showing AdService::*, Signal<>& shown, Signal<>& closed, float longestSeconds,
                          RewardedCallback whenClosed);
+  void coverScreen() const;
   Routine handleCallbackError(float callWithInputDuration, float callAfterWaitDuration, RewardedCallback close);
 
   IAdHandler* handler = nullptr;

@@ -186,7 +186,7 @@ void ClampGiftContainerInsideScreen(RectTransform& container, Transform& arrow, 
     left = std::min(left, canvas.WorldToScreen(corner).x);
     right = std::max(right, canvas.WorldToScreen(corner).x);
   }
-  const float screen = canvas.DisplaySize().x;
+  const float screen = canvas.Display().Size().x;
   if (!(screen > 0) || !(right > left)) return;
 
   const float shift = right - left > screen + kTolerated ? (screen - left - right) / 2

@@ -1,7 +1,6 @@
 #include "core/ui/UIMath.h"
 
 #include "engine/GameObject.h"
-#include "engine/Input.h"
 
 namespace Vesko::UI::UIMath {
 
@@ -26,7 +25,7 @@ Vec3 RectWorldToRectWorld(const Canvas& from, Vec3 point, const Canvas& to) {
 }
 
 Vec2 FullScreenPageSize(const Canvas& canvas) {
-  return Vec2(Screen::Size()) / canvas.ScaleFactor();
+  return canvas.Display().Size() / canvas.ScaleFactor();
 }
 
 }  // namespace Vesko::UI::UIMath

@@ -27,12 +27,23 @@ std::array<SDL_FingerID, 10> fingers;  // the system's ids of ours; 0: free
 bool takesText = false;
 bool hasFocus = true, toldFocus = true;  // what the system says, and what the game knows
 bool closing = false, drawing = true;
+bool isUncovered = false;  // not every desktop keeps the picture of a window that lies below others
 bool playerIsOut = false;
 
 [[noreturn]] void fail(const char* what) {
   const std::string reason = fmt::format("{}: {}", what, SDL_GetError());
   Close();
   throw std::runtime_error(reason);
+}
+
+// In the middle of what a desktop's panels leave free, with room for a title; if it must be, smaller in the same shape.
+SDL_Rect fitted(SDL_Rect place) {
+  constexpr int kTitle = 40;
+  SDL_Rect room;
+  if (SDL_GetDisplayUsableBounds(0, &room) != 0) return place;
+  const Vec2 size(place.w, place.h), most = Vec2(room.w, room.h - 2 * kTitle) / size;
+  const Vec2i fitting = size * std::min({1.0f, most.x, most.y});
+  return {room.x + (room.w - fitting.x) / 2, room.y + (room.h - fitting.y) / 2, fitting.x, fitting.y};
 }
 
 void readScreen() {
@@ -87,6 +98,7 @@ void handleKey(SDL_Keycode key) {
 
 void handleWindow(Uint8 event) {
   if (event == SDL_WINDOWEVENT_SIZE_CHANGED) readScreen();
+  if (event == SDL_WINDOWEVENT_EXPOSED) isUncovered = true;
   if (event == SDL_WINDOWEVENT_FOCUS_GAINED) hasFocus = true;
   if (event == SDL_WINDOWEVENT_FOCUS_LOST) hasFocus = false;
 }
@@ -127,11 +139,15 @@ void Open(const Settings& settings) {
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");  // a finger is reported once
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
+  if (settings.display == Display::Window && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+    Log::Warning("No display: the game runs where nobody sees it");
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.size.x,
-                            settings.size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  SDL_Rect place{SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.size.x, settings.size.y};
+  if (settings.mayShrink) place = fitted(place);
+  window = SDL_CreateWindow(settings.title.c_str(), place.x, place.y, place.w, place.h,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   if (!window) fail("no window");
   context = SDL_GL_CreateContext(window);
   if (!context) fail("no OpenGL ES 3");
@@ -200,13 +216,16 @@ void Present() {
 
 void WaitForFrame() {
   if (!window) return;
+  isUncovered = false;
   SDL_Event event;
-  while (!hasFocus && !closing && SDL_WaitEvent(&event)) handle(event);
+  while (!hasFocus && !closing && !isUncovered && SDL_WaitEvent(&event)) handle(event);
+  if (!hasFocus) Time::ForceNextDelta(0);  // it is drawn again, and nothing goes on
 
   // Waiting for the screen has taken most of the time already, unless it is faster than the game, or there is none.
   using Clock = std::chrono::steady_clock;
   static Clock::time_point due = Clock::now();
-  due = std::max(due + std::chrono::microseconds(1'000'000 / Time::TargetFrameRate()), Clock::now());
+  // A little early: on a screen of 60.1 Hz bits of waiting would add up until a frame misses its turn.
+  due = std::max(due + std::chrono::microseconds(980'000 / Time::TargetFrameRate()), Clock::now());
   std::this_thread::sleep_until(due - std::chrono::milliseconds(1));
 }
 

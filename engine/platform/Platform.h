@@ -13,6 +13,7 @@ struct Settings {
   Display display = Display::Window;  // without a desktop a window becomes a surface off screen
   Vec2i size{540, 960};
   std::string title;
+  bool mayShrink = false;  // where the screen is too small for the window
 };
 
 // Unless the display is None, an OpenGL ES 3 context is current on this thread until Close. Throws std::runtime_error.

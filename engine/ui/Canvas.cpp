@@ -48,15 +48,17 @@ Camera* Canvas::EventCamera() const {
   return root.mode == CanvasMode::World && !root.camera ? Camera::Main() : root.camera.Get();
 }
 
-Vec2 Canvas::DisplaySize() const {
-  return Vec2(Screen::Size());
+Rect Canvas::Display() const {
+  const Vec2 screen = Screen::Size();
+  const bool isOfTheGame = RootCanvas().sortingLayer != "SDK";  // there lie the banner itself, ads and stores
+  return {{0, isOfTheGame ? std::min(Screen::Covered(), screen.y) : 0}, screen};
 }
 
 float Canvas::ScaleFactor() const {
   const Canvas& root = RootCanvas();
   if (root.mode == CanvasMode::World) return 1;
   const auto* scaler = root.Owner().Get<CanvasScaler>();
-  return scaler && scaler->Enabled() ? scaler->ScaleFor(DisplaySize()) : 1;
+  return scaler && scaler->Enabled() ? scaler->ScaleFor(Display().Size()) : 1;
 }
 
 float CanvasScaler::ScaleFor(Vec2 displaySize) const {
@@ -81,33 +83,35 @@ Vec2 Canvas::WorldToScreen(Vec3 point) const {
 
 void Canvas::FitToScreen() {
   if (mode == CanvasMode::World || !IsRoot()) return;
-  const Vec2 display = DisplaySize();
+  const Rect display = Display();
   const float scale = ScaleFactor();
   if (scale <= 0) return;  // a window without an area
   RectTransform& box = rect();
   Transform& place = transform();
   box.SetPivot(Vec2(0.5f));
-  Vec3 position(display * 0.5f, 0);
+  Vec3 position(display.Center(), 0);
   Quat rotation = kNoRotation;
   float unit = scale;
   if (const Camera* seenBy = EventCamera()) {
     const Transform& eye = seenBy->transform();
-    position = eye.Position() + eye.Forward() * planeDistance;
+    const float pixel = seenBy->HeightAt(planeDistance) / display.max.y;
+    position = eye.Position() + eye.Forward() * planeDistance + eye.Up() * (display.min.y * 0.5f * pixel);
     rotation = eye.Rotation();
-    unit *= seenBy->HeightAt(planeDistance) / display.y;
+    unit *= pixel;
   }
   // A write moves everything below it, even one that changes nothing.
   if (place.Position() != position || place.Rotation() != rotation) place.SetPose(position, rotation);
   if (place.LocalScale() != Vec3(unit)) place.SetLocalScale(Vec3(unit));
-  box.SetSize(display / scale);
+  box.SetSize(display.Size() / scale);
 }
 
 void SafeArea::Fit() {
-  const Vec2 screen = Vec2(Screen::Size());
   const Screen::Area safe = Screen::SafeArea();
-  if (screen.x <= 0 || screen.y <= 0) return;
+  const Rect display = Owner().GetInParents<Canvas>()->Display();
+  const Vec2 size = display.Size();
+  if (size.x <= 0 || size.y <= 0) return;
   RectTransform& rect = RectOf(Owner());
-  rect.SetAnchors(safe.min / screen, safe.max / screen);
+  rect.SetAnchors((glm::max(safe.min, display.min) - display.min) / size, (safe.max - display.min) / size);
   rect.SetSizeDelta(Vec2(0));
   rect.SetAnchoredPosition(Vec2(0));
 }

@@ -32,10 +32,10 @@ class Canvas : public RectPart<Canvas, &RectTransform::Parts::canvas> {
   Canvas& RootCanvas() const;
   Camera* EventCamera() const;  // for screen points; none for an overlay
   float ScaleFactor() const;    // pixels for each canvas unit
-  Vec2 DisplaySize() const;     // pixels
+  Rect Display() const;         // pixels: the screen, but for what Screen::Cover hides
   Vec2 WorldToScreen(Vec3) const;
 
-  // Gives a root the size and place of the screen, or of the camera's view; every layout does it.
+  // Gives a root the size and place of its display, or of that part of the camera's view; every layout does it.
   void FitToScreen();
 
   static ActiveList<Canvas>& Active();
@@ -85,7 +85,7 @@ VES_FIELDS(CanvasGroup, alpha, interactable)
 class Clip : public RectPart<Clip, &RectTransform::Parts::clip> {};
 VES_FIELDS(Clip)
 
-// Keeps its rectangle within the part of the screen without notches and rounded corners. Its parent covers the screen.
+// Keeps its rectangle within the part of the screen without notches and rounded corners. Its parent fills the canvas.
 class SafeArea : public BehaviourOf<SafeArea> {
  public:
   void Awake() override { Fit(); }

@@ -78,6 +78,13 @@ TEST_F(RectTransformTest, SafeAreaKeepsClearOfTheNotch) {
   const auto corners = safe.transform().rect->WorldCorners();
   EXPECT_LT(glm::distance(corners[0], Vec3(0, 40, 0)), 0.01f);
   EXPECT_LT(glm::distance(corners[2], Vec3(540, 900, 0)), 0.01f);
+
+  Screen::Cover(112);  // a banner lies above the notch
+  canvas.FitToScreen();
+  safe.Fit();
+  EXPECT_LT(glm::distance(safe.transform().rect->WorldCorners()[0], Vec3(0, 112, 0)), 0.01f);
+  EXPECT_LT(glm::distance(safe.transform().rect->WorldCorners()[2], Vec3(540, 900, 0)), 0.01f);
+  Screen::Cover(0);
 }
 
 TEST(CanvasScaler, MatchesTheScreenToTheReference) {

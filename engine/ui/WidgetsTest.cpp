@@ -130,6 +130,11 @@ TEST_F(WidgetsTest, CanvasOfACameraFillsItsView) {
   tap(center + Vec2(230, 70));
   tap(center + Vec2(250, 70));
   EXPECT_EQ(clicks, 1) << "one on it and one beside it";
+
+  Screen::Cover(200);
+  frames(1);
+  EXPECT_LT(glm::distance(camera.WorldToScreen(canvas.rect().WorldCorners()[0]), Vec3(0, 200, 5)), 0.05f);
+  Screen::Cover(0);
 }
 
 }  // namespace

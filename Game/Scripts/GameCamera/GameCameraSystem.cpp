@@ -7,6 +7,7 @@
 #include "core/PathMath.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/UIMath.h"
+#include "engine/Input.h"
 #include "engine/graphics/MeshRenderer.h"
 
 namespace Game {
@@ -30,7 +31,8 @@ Bounds PlayableBoard(const GridComp& grid) {
   return board;
 }
 
-// Back until the board's near edge is above the reference point on the screen.
+// Back until the board's near edge is above the reference point on the screen. The board's middle stays in the middle
+// of the room that a banner leaves.
 void BackOff(Camera& camera, Vec3 center, Vec3 size) {
   const GameObject* point = FindObjectWithTag(GameCameraSystem::kReferencePointTag);
   if (!point) return;  // nothing lies at the bottom
@@ -40,8 +42,11 @@ void BackOff(Camera& camera, Vec3 center, Vec3 size) {
   const float lowest = UI::UIMath::RectWorldToScreen(canvas, point->transform.Position()).y;
   const Vec3 nearEdge = center - Vec3(0, size.y, size.z) / 2.0f;
   Transform& eye = camera.transform();
+  const Rect room = canvas.Display();
+  const Vec3 lift = eye.Up() * (camera.HeightAt(1) * room.min.y / std::max(room.max.y, 1.0f) / 2);
+  eye.SetPosition(eye.Position() - lift * glm::distance(eye.Position(), center));
   for (int i = 0; i < 1000 && camera.WorldToScreen(nearEdge).y <= lowest; ++i)
-    eye.SetPosition(eye.Position() - eye.Forward() * 0.1f);
+    eye.SetPosition(eye.Position() - (eye.Forward() + lift) * 0.1f);
 }
 
 void ReachShadowsToTheTop(const Camera& camera) {
@@ -54,7 +59,12 @@ void ReachShadowsToTheTop(const Camera& camera) {
 
 }  // namespace
 
+void GameCameraSystem::FollowWindow() {
+  if (Screen::Size() != fittedSize) Start();
+}
+
 void GameCameraSystem::Start() {
+  fittedSize = Screen::Size();
   const Bounds board = PlayableBoard(GameGrid(world()));
   Vec3 center = board.Center() + kUp, size = board.Size();
   if (Q().Include<Tutorial::HighlightUIComp>().NumberOfEntities() > 0) {  // a tutorial's texts need room above

@@ -12,12 +12,17 @@ struct GameCameraComp {
 };
 VES_FIELDS(GameCameraComp, camera)
 
-// Places the level's camera once: the board fills the view, above what lies at the bottom of the screen.
+// Places the level's camera when it starts, and again in a window of another size: the board fills the view, above what
+// lies at the bottom of the screen.
 class GameCameraSystem : public Ecs::SystemBase {
  public:
   static constexpr auto kReferencePointTag = "CameraAdjustmentRefPoint";  // the board's near edge stays above it
 
   void Start();
+  void FollowWindow();
+
+ private:
+  Vec2i fittedSize{0};
 };
 
 }  // namespace Game

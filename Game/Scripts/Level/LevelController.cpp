@@ -68,6 +68,7 @@ void LevelController::Start() {
 }
 
 void LevelController::Update() {
+  sm.Get<GameCameraSystem>().FollowWindow();
   state.nFixedUpdateCall = fixedUpdateCount;
   Run(LevelCalls::kAlways);
   const bool paused = state.paused;

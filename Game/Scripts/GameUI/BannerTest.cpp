@@ -1,0 +1,43 @@
+#include <gtest/gtest.h>
+
+#include "app/Ads.h"
+#include "engine/graphics/Camera.h"
+#include "engine/ui/Widgets.h"
+#include "services/Settings.h"
+#include "tests/LevelRun.h"
+
+namespace Game {
+namespace {
+
+// The lowest point of the game's buttons, in pixels.
+float LowestButton() {
+  float lowest = static_cast<float>(Screen::Size().y);
+  for (Behaviour* one : FindBehaviours(BehaviourTypeOf<Button>()))
+    lowest = std::min(lowest, RectOf(one->Owner()).WorldCorners()[0].y);
+  return lowest;
+}
+
+TEST(Banner, HidesNothingOfALevel) {
+  ServiceProvider::LoadServices();
+  GlobalSettings<SDK::AdSettings>::Instance() = {};  // all there is, from the first level on
+  for (const Vec2i size : {Vec2i(540, 960), {720, 960}, {540, 1200}}) {
+    Screen::Set(size);
+    LevelRun run("001");
+    const float banner = AdService::Instance()->GetBannerHeight();
+    ASSERT_GT(banner, 0);
+    EXPECT_GT(LowestButton(), banner);
+    const float nearEdge = Camera::Main()->WorldToScreen(run.PlaceOf({0, 0}) - Vec3(0, 0, 0.5f)).y;
+    EXPECT_GT(nearEdge, RectOf(*FindObject("ToolParent")).WorldCorners()[2].y);
+
+    run.Drag("a.head 1,4");
+    run.Drag("b.head 3,4");
+    run.Frames(150);
+    ASSERT_TRUE(FindObject("WithAd"));
+    EXPECT_GT(LowestButton(), banner);
+  }
+  AdService::Instance()->HideBanner();
+  EXPECT_EQ(Screen::Covered(), 0);
+}
+
+}  // namespace
+}  // namespace Game
