@@ -9,6 +9,7 @@
 #include "core/Coroutines.h"
 #include "core/Sound.h"
 #include "core/tween/EntityTween.h"
+#include "core/ui/Popups.h"
 #include "engine/Haptics.h"
 #include "engine/Log.h"
 #include "engine/Templates.h"
@@ -144,7 +145,8 @@ Routine show(Entity host, std::vector<Entity> pieces, [[maybe_unused]] HeldKey p
   while (std::ranges::any_of(pieces, [](Entity piece) {
     return piece.GetComponent<CardPieceInPiecePackComp>().animator->NormalizedTime() < 0.99f || HasTween(piece);
   }));
-  host.Destroy();
+  host.RemoveComponent<PiecePackOpenPopupComp>();  // the next pack comes while this one fades
+  host.GetComponent<UI::PopupComp>().SetCloseButtonClicked(true);
 }
 
 }  // namespace

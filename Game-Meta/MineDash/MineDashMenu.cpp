@@ -14,6 +14,7 @@
 #include "core/Coroutines.h"
 #include "core/Sound.h"
 #include "core/tutorial/Lesson.h"
+#include "core/ui/Popups.h"
 #include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 
@@ -176,7 +177,7 @@ Routine JoinPopupSystemMineDash::findPlayers(Entity popup) {
   blocker.Destroy();
   const Entity search = Instantiate(world(), *searchPopupPrefab);
   co_await WaitSeconds(kSeconds);
-  search.Destroy();
+  search.GetComponent<UI::PopupComp>().SetCloseButtonClicked(true);  // fades while the race comes
   StagePopupSystemMineDash::Open(world());
 }
 

@@ -240,7 +240,7 @@ TEST(Quest, SpeaksOfWhatItAsks) {
             "Use the freeze: 2");
   EXPECT_EQ(
       describe(R"({"type": "CollectTovriBeforeTimeQuestConfig", "tovriCount": 7, "collectionTimeInSec": 20})", true),
-      "Bring 7 snakes home in the first 20 seconds");
+      "Bring 7 snakes home in the first 20 seconds of levels");
 }
 
 TEST(Quest, ItsBarFollowsTheCount) {
