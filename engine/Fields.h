@@ -167,7 +167,8 @@ inline constexpr KindTable kKindTable{
       const Base* const held = static_cast<const std::shared_ptr<Base>*>(pointer)->get();
       return held ? std::pair(&typeid(*held), dynamic_cast<const void*>(held))
                   : std::pair<const std::type_info*, const void*>();
-    }};
+    },
+};
 
 template <class T>
 constexpr Type Describe();

@@ -28,10 +28,7 @@ std::vector<GameObject*> goneObjects;
 void sort(std::vector<Behaviour*>& all, int BehaviourType::* order) {
   const auto earlier = [order](const Behaviour* a, const Behaviour* b) { return a->Kind().*order < b->Kind().*order; };
   if (std::is_sorted(all.begin(), all.end(), earlier)) return;
-  std::vector<Behaviour*> sorted;
-  sorted.reserve(all.size());
-  for (Behaviour* one : all) sorted.insert(std::upper_bound(sorted.begin(), sorted.end(), one, earlier), one);
-  all.swap(sorted);
+  std::stable_sort(all.begin(), all.end(), earlier);
 }
 
 void gather(GameObject& tree, std::vector<Behaviour*>& all) {

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <csignal>
+
 #include "app/App.h"
 #include "engine/Engine.h"
 #include "engine/Files.h"
@@ -25,7 +27,17 @@ struct NewPlayer : testing::EmptyTestEventListener {
   void OnTestSuiteEnd(const testing::TestSuite&) override { Vesko::Screen::Set({540, 960}); }
 };
 
+// Else nobody learns which test it was.
+void tellWhoCrashed(int signal) {
+  if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
+    std::fprintf(stderr, "[  CRASHED ] %s.%s\n", test->test_suite_name(), test->name());
+  std::signal(signal, SIG_DFL);  // and on it goes, into the usual end
+}
+
 int main(int argc, char** argv) {
+#if !__has_feature(address_sanitizer)  // which says more
+  std::signal(SIGSEGV, tellWhoCrashed);
+#endif
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new NewPlayer);
   Game::App::Start();

@@ -8,6 +8,7 @@
 #include "app/AppData.h"
 #include "app/MiscData.h"
 #include "app/MiscSettings.h"
+#include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "engine/RunMode.h"
 #include "services/Clock.h"
@@ -34,7 +35,7 @@ TEST(Offer, NoAdsShowsItselfOnceAfterTheFirstAd) {
     menu.Frames(60);
     EXPECT_FALSE(menu.Has<NoAdsOfferPopupComp>() || menu.Has<NoAdsOfferButtonComp>());
     PurchaseData::Get().adsRemoved = false;
-    PurchaseData::Save();
+    ASSERT_TRUE(PlayerData::SaveImmediately());
   }
   App::Reset();
   MenuRun menu;
