@@ -34,7 +34,8 @@ TEST(RemoteConfig, ATextThatWouldBreakTheGameChangesNothing) {
       {"BoosterSettings", "booster_settings_2", R"({"boosterSettingsTable": {"keys": [], "values": []}})"},
       {"WinFrenzySettings", "win_frenzy_settings_1", R"({"winFrenzyType": 4})"},
       {"AppleHuntSettings", "apple_hunt_settings_2", R"({"rankGifts": [{"gift": {"gifts": [{"giftType": 99}]}}]})"},
-      {"ToolSettings", "tool_settings_1", R"({"toolSettingsData": {"keys": [0, 1, 2, 9], "values": [{}, {}, {}, {}]}})"},
+      {"ToolSettings", "tool_settings_1",
+       R"({"toolSettingsData": {"keys": [0, 1, 2, 9], "values": [{}, {}, {}, {}]}})"},
       {"GiftFallbackSettings", "gift_fallback_settings_1", R"({"giftFallbacks": []})"},
   };
   ServiceProvider::LoadServices();

@@ -15,7 +15,7 @@ namespace SDK {
 
 namespace {
 
-std::string PlayerText() {
+std::string playerText() {
   return WriteJson(Game::PlayerData::Get(), Dialect::Document);
 }
 
@@ -59,7 +59,7 @@ std::string Support::GetDeviceInfo() {
 void Support::AddCustomField(PublisherCore::CustomFields& fields) {
   std::string text;
   try {
-    text = PlayerText() + "\n";
+    text = playerText() + "\n";
   } catch (const std::exception& fault) {
     text = std::string("Error creating custom field data: ") + fault.what();
   }
@@ -76,7 +76,7 @@ void Support::Register() {
 class MiscServiceHandler : public BehaviourOf<MiscServiceHandler, Handler>, public IMiscServiceHandler {
  public:
   void SendSupportEmail() override {
-    const std::string userData = Support::ShortenJsonKeys(PlayerText());
+    const std::string userData = Support::ShortenJsonKeys(playerText());
     PublisherCore& player = PublisherCore::Instance();
     const std::string body =
         fmt::format("\n\n\n\n\n\nUserData: {}\n\nPellarin ID: {}\nIDFV: {}\nGame ID: {}\n\nDevice Info: {}", userData,

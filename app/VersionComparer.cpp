@@ -10,7 +10,7 @@ namespace Game {
 namespace {
 
 // The next part, which is taken off the text; 0 behind its end.
-int TakePart(std::string_view& version) {
+int takePart(std::string_view& version) {
   if (version.data() == nullptr) return 0;
   const std::size_t dot = version.find('.');
   const std::string_view part = version.substr(0, dot);
@@ -26,7 +26,7 @@ int TakePart(std::string_view& version) {
 
 AppVersionComparisonResult VersionComparer::CompareAppVersions(std::string_view first, std::string_view second) {
   while (first.data() || second.data()) {
-    const int one = TakePart(first), other = TakePart(second);
+    const int one = takePart(first), other = takePart(second);
     if (one < other) return AppVersionComparisonResult::FirstIsOlder;
     if (one > other) return AppVersionComparisonResult::SecondIsOlder;
   }

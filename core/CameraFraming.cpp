@@ -24,7 +24,7 @@ namespace Vesko::CameraUtils {
 namespace {
 
 // How far the points stick out of a plane; negative when all are inside.
-float MinNecessaryMovement(const Plane& plane, std::span<const Vec3> points) {
+float minNecessaryMovement(const Plane& plane, std::span<const Vec3> points) {
   float nearest = std::numeric_limits<float>::max();
   for (const Vec3 point : points) nearest = std::min(nearest, plane.DistanceTo(point));
   return -nearest;
@@ -35,8 +35,8 @@ float MinNecessaryMovement(const Plane& plane, std::span<const Vec3> points) {
 Framing GetMinimumMovementToSeeTargets(const Camera& camera, std::span<const Vec3> points) {
   if (points.empty()) return {};
   const auto [left, right, bottom, top, near, far] = camera.FrustumPlanes();
-  const float sidewards = std::max(MinNecessaryMovement(left, points), MinNecessaryMovement(right, points));
-  const float upright = std::max(MinNecessaryMovement(bottom, points), MinNecessaryMovement(top, points));
+  const float sidewards = std::max(minNecessaryMovement(left, points), minNecessaryMovement(right, points));
+  const float upright = std::max(minNecessaryMovement(bottom, points), minNecessaryMovement(top, points));
   const bool isUprightWorse = sidewards < upright;
   const float missing = isUprightWorse ? upright : sidewards;
   const float fieldOfView =

@@ -7,20 +7,20 @@ namespace Vesko {
 namespace PathMath {
 
 namespace {
-int Count(Path path) {
+int count(Path path) {
   return static_cast<int>(path.size());
 }
-Vec3 At(Path path, int idx) {
+Vec3 at(Path path, int idx) {
   return path[static_cast<std::size_t>(idx)];
 }
 }  // namespace
 
 bool Walk(Path path, PathWalker& walker, float movement) {
   float distance = walker.currentDistanceToIdx + movement;
-  while (walker.currentIdx < Count(path) - 1) {
+  while (walker.currentIdx < count(path) - 1) {
     const float length = GetSegmentLength(path, walker.currentIdx);
     if (distance < length) {
-      const Vec3 from = At(path, walker.currentIdx), way = At(path, walker.currentIdx + 1) - from;
+      const Vec3 from = at(path, walker.currentIdx), way = at(path, walker.currentIdx + 1) - from;
       walker.currentDistanceToIdx = distance;
       walker.currentPosition = from + way / length * distance;
       return false;
@@ -51,30 +51,30 @@ PathWalker GetStartWalker(Path path) {
 
 PathWalker GetEndWalker(Path path) {
   if (path.size() < 2) return GetStartWalker(path);
-  return {Count(path) - 2, GetSegmentLength(path, Count(path) - 2), path.back()};
+  return {count(path) - 2, GetSegmentLength(path, count(path) - 2), path.back()};
 }
 
 Vec3 GetPosition(Path path, int currentIdx, float currentDistanceToIdx) {
   if (path.empty()) return Vec3(0);
-  if (currentIdx + 1 >= Count(path)) return path.back();
-  const Vec3 from = At(path, currentIdx);
-  return from + Normalized(At(path, currentIdx + 1) - from) * currentDistanceToIdx;
+  if (currentIdx + 1 >= count(path)) return path.back();
+  const Vec3 from = at(path, currentIdx);
+  return from + Normalized(at(path, currentIdx + 1) - from) * currentDistanceToIdx;
 }
 
 Vec3 GetDirection(Path path, int currentIdx) {
   if (path.size() < 2) return Vec3(0);
-  const int idx = std::min(currentIdx, Count(path) - 2);
-  return Normalized(At(path, idx + 1) - At(path, idx));
+  const int idx = std::min(currentIdx, count(path) - 2);
+  return Normalized(at(path, idx + 1) - at(path, idx));
 }
 
 float GetLength(Path path) {
   float length = 0;
-  for (int i = 0; i + 1 < Count(path); ++i) length += GetSegmentLength(path, i);
+  for (int i = 0; i + 1 < count(path); ++i) length += GetSegmentLength(path, i);
   return length;
 }
 
 float GetSegmentLength(Path path, int idx) {
-  return glm::distance(At(path, idx), At(path, idx + 1));
+  return glm::distance(at(path, idx), at(path, idx + 1));
 }
 
 float GetSignedDistance(Path path, const PathWalker& p1, const PathWalker& p2) {
@@ -87,12 +87,12 @@ float GetSignedDistance(Path path, const PathWalker& p1, const PathWalker& p2) {
 PathWalker GetClosestPointOnPath(Path path, Vec3 pos) {
   PathWalker closest = GetStartWalker(path);
   float best = std::numeric_limits<float>::max();
-  for (int i = 0; i + 1 < Count(path); ++i) {
-    const Vec3 point = LineMath::GetClosestPointOnLineSegment(pos, At(path, i), At(path, i + 1));
+  for (int i = 0; i + 1 < count(path); ++i) {
+    const Vec3 point = LineMath::GetClosestPointOnLineSegment(pos, at(path, i), at(path, i + 1));
     const float distance = glm::dot(point - pos, point - pos);
     if (distance >= best) continue;
     best = distance;
-    closest = {i, glm::distance(point, At(path, i)), point};
+    closest = {i, glm::distance(point, at(path, i)), point};
   }
   return closest;
 }

@@ -6,7 +6,7 @@ namespace {
 
 World* noWorld = nullptr;
 
-bool Includes(const ComponentSet& all, const ComponentSet& some) {
+bool includes(const ComponentSet& all, const ComponentSet& some) {
   return (all & some) == some;
 }
 
@@ -43,7 +43,7 @@ Entity World::newEntity() {
 int World::place(Entity bare, Archetype& archetype) {
   const bool isHere = bare.worldNumber == number && isAlive(bare.id);
   Archetype* const given = isHere ? slots[bare.id.idx].archetype : nullptr;
-  if (!isHere || (given && (openIterations > 0 || !Includes(archetype.components, given->components))))
+  if (!isHere || (given && (openIterations > 0 || !includes(archetype.components, given->components))))
     throw std::logic_error(bare.ToString() + " is dead, already has components or is of another world");
   if (given) {  // by another's construction hook, before its own turn
     if (given != &archetype) move(std::span(&bare.id, 1), given, &archetype);
@@ -59,7 +59,7 @@ void World::construct(Entity entity, Archetype& archetype) {
   // A hook may add hooks, give the entity more components, move it by destroying others, or end it.
   for (size_t i = 0; i < archetype.hooks.size(); ++i) {
     const Slot* place = placeOf(entity.id);
-    if (!place || !Includes(place->archetype->components, archetype.components)) return;
+    if (!place || !includes(place->archetype->components, archetype.components)) return;
     (*archetype.hooks[i])(*place->archetype, place->row);
   }
 }

@@ -47,7 +47,7 @@ bool EnterComponent() {
     entered.type = &TypeOf<T>();
     entered.id = &Ecs::ComponentInfo<T>::Id;
     entered.holdsReferences = MayHoldReferences(TypeOf<T>());
-    if constexpr (requires(T & value, GameObjectEntity & link) { T::Bind(value, link); })
+    if constexpr (requires(T& value, GameObjectEntity& link) { T::Bind(value, link); })
       entered.bind = [](void* value, GameObjectEntity& link) { T::Bind(*static_cast<T*>(value), link); };
     EnterComponentType(entered);
   }

@@ -20,7 +20,7 @@ auto& componentTypes() {
   return byName;
 }
 
-std::string NotEntered(std::string_view component) {
+std::string notEntered(std::string_view component) {
   return fmt::format("{0} is not entered: it needs VES_FIELDS({0}), and VES_COMPONENTS({0}) in its .cpp", component);
 }
 
@@ -30,16 +30,16 @@ std::vector<Ref<GameObjectEntity>> pending;
 // Switched-off views of all pooled templates; the latest is used first. They go with their scene.
 std::vector<Ref<GameObjectEntity>> freeViews;
 
-void ReadComponents(const Json& components, GameObject& object, NodeReader& reader) {
+void readComponents(const Json& components, GameObject& object, NodeReader& reader) {
   auto& link = *object.Get<GameObjectEntity>();
   for (const auto& [name, json] : components.Members()) {
     const AuthoredType* component = FindComponentType(name);
     if (!component)
-      json.Fail(Ecs::FindComponentId(name) ? NotEntered(name) : fmt::format("there is no component '{}'", name));
+      json.Fail(Ecs::FindComponentId(name) ? notEntered(name) : fmt::format("there is no component '{}'", name));
     reader.ReadRecord(json, *component->type, link.AddValue(*component));
   }
 }
-const bool kWordIsEntered = EnterNodeWord("comps", &ReadComponents, &BehaviourTypeOf<GameObjectEntity>());
+const bool kWordIsEntered = EnterNodeWord("comps", &readComponents, &BehaviourTypeOf<GameObjectEntity>());
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void* GameObjectEntity::findValue(const AuthoredType& component) {
 
 void* GameObjectEntity::AddValue(const AuthoredType& component) {
   if (void* value = findValue(component)) return value;
-  if (!component.type) throw std::logic_error(NotEntered(component.name));
+  if (!component.type) throw std::logic_error(notEntered(component.name));
   return authored.emplace_back(&component, AnyValue(*component.type)).value.Data();
 }
 
@@ -195,7 +195,7 @@ int CountNewGameObjects() {
   return static_cast<int>(std::count_if(pending.begin(), pending.end(), [](const auto& link) { return bool(link); }));
 }
 
-static Entity First(const std::vector<Entity>& entities) {
+static Entity first(const std::vector<Entity>& entities) {
   return entities.empty() ? Entity::Null : entities.front();
 }
 
@@ -204,7 +204,7 @@ Entity Instantiate(World& world, const GameObject& prefab, const Placement& plac
   if (prepare) prepare(copy);
   const std::size_t firstPending = pending.size();
   copy.Wake();
-  return First(Binding(firstPending).Run(world));
+  return first(Binding(firstPending).Run(world));
 }
 
 GameObjectEntity* GameObjectEntity::takeFreeView(const GameObject& prefab) {
@@ -231,14 +231,14 @@ Entity InstantiatePooled(World& world, const GameObject& prefab, const Placement
   const std::size_t firstPending = pending.size();
   pending.push_back(view);  // it wakes only once in its life
   view->Owner().SetActive(true);
-  return First(Binding(firstPending).Run(world));
+  return first(Binding(firstPending).Run(world));
 }
 
 Entity BindToEntity(GameObject& object, World& world) {
   if (const GameObjectEntity* link = object.Get<GameObjectEntity>()) return link->entity;
   const std::size_t firstPending = pending.size();
   object.Add<GameObjectEntity>();
-  return First(Binding(firstPending).Run(world));
+  return first(Binding(firstPending).Run(world));
 }
 
 void UnBindGameObject(Entity entity) {

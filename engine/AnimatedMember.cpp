@@ -7,10 +7,10 @@ namespace Vesko {
 
 namespace {
 
-Quat AsQuat(Vec4 v) {
+Quat asQuat(Vec4 v) {
   return {v.w, v.x, v.y, v.z};
 }
-Vec4 AsNumbers(Quat q) {
+Vec4 asNumbers(Quat q) {
   return {q.x, q.y, q.z, q.w};
 }
 
@@ -74,7 +74,7 @@ Vec4 AnimatedMember::readWhole() const {
     case Kind::Position:
       return Vec4(transform.LocalPosition(), 0);
     case Kind::Rotation:
-      return AsNumbers(transform.LocalRotation());
+      return asNumbers(transform.LocalRotation());
     case Kind::Scale:
       return Vec4(transform.LocalScale(), 0);
     case Kind::Active:
@@ -101,7 +101,7 @@ void AnimatedMember::writeWhole(Vec4 value) const {
     case Kind::Position:
       return transform.SetLocalPosition(value);
     case Kind::Rotation:
-      return transform.SetLocalRotation(AsQuat(value));
+      return transform.SetLocalRotation(asQuat(value));
     case Kind::Scale:
       return transform.SetLocalScale(value);
     case Kind::Active:
@@ -138,13 +138,13 @@ void AnimatedMember::Write(Vec4 value) const {
 Vec4 AnimatedMember::FromKeys(Vec4 keyed, Vec4 original) const {
   if (kind != Kind::Rotation) return relative ? original + keyed : keyed;
   const Quat turned = FromEuler(keyed);
-  return AsNumbers(relative ? AsQuat(original) * turned : turned);
+  return asNumbers(relative ? asQuat(original) * turned : turned);
 }
 
 Vec4 AnimatedMember::Blend(Vec4 from, Vec4 to, float weight) const {
   if (kind == Kind::Active || kind == Kind::Bool) return to;
   if (kind != Kind::Rotation) return from + (to - from) * weight;
-  return AsNumbers(Slerp(AsQuat(from), AsQuat(to), weight));
+  return asNumbers(Slerp(asQuat(from), asQuat(to), weight));
 }
 
 }  // namespace Vesko

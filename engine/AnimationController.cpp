@@ -15,13 +15,13 @@ namespace Vesko {
 namespace {
 
 // The last key that has begun; the first one before that.
-std::size_t KeyBefore(const std::vector<AnimationKey>& keys, float time) {
+std::size_t keyBefore(const std::vector<AnimationKey>& keys, float time) {
   std::size_t at = 0;
   while (at + 1 < keys.size() && keys[at + 1].time <= time) ++at;  // a handful: faster than halving
   return at;
 }
 
-void ReadValue(const Json& json, bool isRotation, AnimationTrack& track, AnimationKey& key) {
+void readValue(const Json& json, bool isRotation, AnimationTrack& track, AnimationKey& key) {
   Color color;
   track.isText = json.IsText() && !ParseColor(json.AsText(), color);
   if (track.isText) {
@@ -39,14 +39,14 @@ void ReadValue(const Json& json, bool isRotation, AnimationTrack& track, Animati
   }
 }
 
-AnimationTrack ReadTrack(const Json& json, std::string_view member) {
+AnimationTrack readTrack(const Json& json, std::string_view member) {
   AnimationTrack track;
   for (const Json& item : json.Items()) {
     if (item.Items().size() < 2 || item.Items().size() > 3)
       item.Fail("a key is [second, value] or [second, value, easing]");
     const bool wasText = track.isText;
     AnimationKey key{item.Items()[0].AsFloat()};
-    ReadValue(item.Items()[1], member.ends_with("rotation"), track, key);
+    readValue(item.Items()[1], member.ends_with("rotation"), track, key);
     if (!track.keys.empty() && wasText != track.isText) item.Fail("texts and numbers in the same list");
     if (!track.keys.empty() && key.time <= track.keys.back().time)
       item.Fail("its second must be after that of the key before");
@@ -61,7 +61,7 @@ AnimationTrack ReadTrack(const Json& json, std::string_view member) {
   return track;
 }
 
-AnimationState ReadState(const Json& json, std::string_view name, AnimationLayer& layer) {
+AnimationState readState(const Json& json, std::string_view name, AnimationLayer& layer) {
   AnimationState state{std::string(name), StateHash(layer.name + "." + std::string(name)), StateHash(name)};
   if (layer.Find(state.hash) >= 0 || layer.Find(state.shortHash) >= 0)
     json.Fail(fmt::format("'{}' is already there, or its hash is that of another state: rename it", name));
@@ -75,7 +75,7 @@ AnimationState ReadState(const Json& json, std::string_view name, AnimationLayer
     } else if (word == "keys") {
       for (const auto& [path, members] : value.Members()) {
         for (const auto& [member, keys] : members.Members()) {
-          AnimationTrack track = ReadTrack(keys, member);
+          AnimationTrack track = readTrack(keys, member);
           const AnimationChannel channel{path, member, track.isText};
           auto found = std::find(layer.channels.begin(), layer.channels.end(), channel);
           if (found == layer.channels.end()) found = layer.channels.insert(found, channel);
@@ -95,11 +95,11 @@ AnimationState ReadState(const Json& json, std::string_view name, AnimationLayer
   return state;
 }
 
-AnimationLayer ReadLayer(const Json& json, std::string_view name) {
+AnimationLayer readLayer(const Json& json, std::string_view name) {
   AnimationLayer layer{std::string(name)};
   const auto& states = json.At("states").Members();
   if (states.empty()) json.Fail("no states");
-  for (const auto& [stateName, state] : states) layer.states.push_back(ReadState(state, stateName, layer));
+  for (const auto& [stateName, state] : states) layer.states.push_back(readState(state, stateName, layer));
   for (std::size_t i = 0; i < states.size(); ++i) {
     AnimationState& state = layer.states[i];
     if (const Json* then = states[i].second.Find("then")) {
@@ -119,9 +119,9 @@ AnimationController ReadAnimationController(std::string_view text, std::string_v
   const Json json = Json::Parse(text, origin, Json::Syntax::Authored);
   AnimationController controller;
   if (const Json* layers = json.Find("layers")) {
-    for (const auto& [name, layer] : layers->Members()) controller.layers.push_back(ReadLayer(layer, name));
+    for (const auto& [name, layer] : layers->Members()) controller.layers.push_back(readLayer(layer, name));
   } else {
-    controller.layers.push_back(ReadLayer(json, "Base Layer"));
+    controller.layers.push_back(readLayer(json, "Base Layer"));
   }
   return controller;
 }
@@ -129,7 +129,7 @@ AnimationController ReadAnimationController(std::string_view text, std::string_v
 namespace {
 
 // By name; none for those that can't be read.
-auto& KnownControllers() {
+auto& knownControllers() {
   static std::map<std::string, std::optional<AnimationController>, std::less<>> known;
   return known;
 }
@@ -137,13 +137,13 @@ auto& KnownControllers() {
 }  // namespace
 
 void EnterAnimationController(std::string_view name, AnimationController controller) {
-  KnownControllers()[std::string(name)] = std::move(controller);
+  knownControllers()[std::string(name)] = std::move(controller);
 }
 
 const AnimationController* FindAnimationController(std::string_view name) {
-  auto found = KnownControllers().find(name);
-  if (found == KnownControllers().end()) {
-    found = KnownControllers().emplace(name, std::nullopt).first;
+  auto found = knownControllers().find(name);
+  if (found == knownControllers().end()) {
+    found = knownControllers().emplace(name, std::nullopt).first;
     try {
       const auto file = Files::FindAsset("animations", name);
       const auto text = file ? Files::Read(*file) : std::nullopt;
@@ -157,7 +157,7 @@ const AnimationController* FindAnimationController(std::string_view name) {
 }
 
 Vec4 AnimationTrack::At(float time) const {
-  const std::size_t before = KeyBefore(keys, time);
+  const std::size_t before = keyBefore(keys, time);
   const AnimationKey& from = keys[before];
   if (before + 1 == keys.size() || time <= from.time) return from.value;
   const AnimationKey& to = keys[before + 1];
@@ -165,7 +165,7 @@ Vec4 AnimationTrack::At(float time) const {
 }
 
 const std::string& AnimationTrack::TextAt(float time) const {
-  return keys[KeyBefore(keys, time)].text;
+  return keys[keyBefore(keys, time)].text;
 }
 
 const AnimationTrack* AnimationState::TrackOf(std::size_t channel) const {

@@ -28,9 +28,9 @@ struct AnimatorStateInfo {
 // without a picture: flows wait for the end of a state.
 //
 // Play takes effect at once for whoever reads the state; the pose follows in this frame's animation step, or at once by
-// Advance. A state that the controller lacks leaves the pose alone, is told once, and counts as played to its end. Once a state has ended its pose is left alone, so others
-// may move the object. On an object that is switched off nothing plays: no state, at its end; switched on again, it
-// begins with the first state, or with what was played meanwhile.
+// Advance. A state that the controller lacks leaves the pose alone, is told once, and counts as played to its end. Once
+// a state has ended its pose is left alone, so others may move the object. On an object that is switched off nothing
+// plays: no state, at its end; switched on again, it begins with the first state, or with what was played meanwhile.
 class Animator : public BehaviourOf<Animator> {
  public:
   std::string controller;

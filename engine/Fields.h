@@ -59,18 +59,11 @@ template <class T>
 concept IsMathVector = IsOneOf<T, Vec2, Vec2i, Vec3, Vec4, Quat, Color>;
 
 template <class T>
-concept IsReference = requires {
-  ReferenceTraits<T>::info;
-};
+concept IsReference = requires { ReferenceTraits<T>::info; };
 template <class T>
-concept IsMap = requires {
-  typename T::mapped_type;
-};
+concept IsMap = requires { typename T::mapped_type; };
 template <class T>
-concept IsSet = requires {
-  typename T::key_type;
-}
-&&!IsMap<T>;
+concept IsSet = requires { typename T::key_type; } && !IsMap<T>;
 template <class T>
 concept IsVector = std::same_as<T, std::vector<typename T::value_type>>;
 template <class T>
@@ -85,13 +78,9 @@ concept IsAnyKind = IsShared<T> && std::is_polymorphic_v<typename T::element_typ
 template <class T>
 concept IsOptional = IsShared<T> || std::same_as<T, std::optional<typename T::value_type>>;
 template <class T>
-concept IsDescribedRecord = requires(const T* value) {
-  FieldsOf(value);
-};
+concept IsDescribedRecord = requires(const T* value) { FieldsOf(value); };
 template <class T>
-concept IsDescribedEnum = requires(T value) {
-  NamesOf(value);
-};
+concept IsDescribedEnum = requires(T value) { NamesOf(value); };
 
 template <class C>
 constexpr ContainerOps MakeContainerOps() {
@@ -162,7 +151,8 @@ void* MakeKind(void* pointer) {
 
 template <class Base>
 inline constexpr KindTable kKindTable{
-    PlainName<Base>(), [] { return std::span<const RecordKind>(KindsOf<Base>()); },
+    PlainName<Base>(),
+    [] { return std::span<const RecordKind>(KindsOf<Base>()); },
     [](const void* pointer) {
       const Base* const held = static_cast<const std::shared_ptr<Base>*>(pointer)->get();
       return held ? std::pair(&typeid(*held), dynamic_cast<const void*>(held))

@@ -47,9 +47,9 @@ Quat LookRotation(Vec3 forward, Vec3 up = kUp);
 Quat AngleAxis(float degrees, Vec3 axis);
 Quat FromEuler(Vec3 degrees);
 Vec3 ToEuler(Quat);
-Quat Slerp(Quat from, Quat to, float t);                // t is kept within 0..1
-float AngleBetween(Quat, Quat);                         // degrees
-float AngleBetween(Vec3, Vec3);                         // degrees
+Quat Slerp(Quat from, Quat to, float t);  // t is kept within 0..1
+float AngleBetween(Quat, Quat);           // degrees
+float AngleBetween(Vec3, Vec3);           // degrees
 
 inline float Clamp01(float t) {
   return t < 0 ? 0 : t > 1 ? 1 : t;

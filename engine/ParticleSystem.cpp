@@ -12,12 +12,12 @@ VES_BEHAVIOURS(ParticleSystem)
 
 namespace {
 
-Color Multiplied(const Color& a, const Color& b) {
+Color multiplied(const Color& a, const Color& b) {
   return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
 }
 
 // Evenly spread colours; white when there are none.
-Color ColorAt(const std::vector<Color>& colors, float progress) {
+Color colorAt(const std::vector<Color>& colors, float progress) {
   if (colors.empty()) return {};
   const float at = Clamp01(progress) * static_cast<float>(colors.size() - 1);
   const auto before = static_cast<std::size_t>(at);
@@ -28,7 +28,7 @@ struct Birth {
   Vec3 position{0}, direction = kForward;
 };
 
-Birth BirthIn(const ParticleSystem& system, RandomGenerator& random) {
+Birth birthIn(const ParticleSystem& system, RandomGenerator& random) {
   const Vec3 size = system.shapeSize;
   switch (system.shape) {
     case ParticleShape::Point:
@@ -128,7 +128,7 @@ void ParticleSystem::giveOff(float from, float to) {
 void ParticleSystem::add() {
   const auto draw = [this](Vec2 range) { return random.Range(range.x, range.y); };
   const auto drawFrom = [this](std::size_t size) { return random.Range(0, static_cast<int>(size)); };
-  const Birth birth = BirthIn(*this, random);
+  const Birth birth = birthIn(*this, random);
   Particle made;
   made.position = birth.position;
   made.velocity = birth.direction * draw(speed);
@@ -145,7 +145,7 @@ void ParticleSystem::add() {
     made.startSize *= transform().WorldScale().x;
   }
   made.size = made.startSize * ValueAt(sizeOverLife, 0);
-  made.color = Multiplied(made.startColor, ColorAt(colorsOverLife, 0));
+  made.color = multiplied(made.startColor, colorAt(colorsOverLife, 0));
   live.push_back(made);
 }
 
@@ -160,7 +160,7 @@ void ParticleSystem::age(float delta) {
     one.rotation += one.spin * delta;
     const float progress = one.age / one.lifetime;
     one.size = one.startSize * ValueAt(sizeOverLife, progress);
-    one.color = Multiplied(one.startColor, ColorAt(colorsOverLife, progress));
+    one.color = multiplied(one.startColor, colorAt(colorsOverLife, progress));
   }
   std::erase_if(live, [](const Particle& one) { return one.age >= one.lifetime; });
 }

@@ -19,16 +19,16 @@ namespace {
 
 constexpr Vec3 kGravity{0, -9.81f, 0};
 
-btVector3 ToBullet(Vec3 v) {
+btVector3 toBullet(Vec3 v) {
   return {v.x, v.y, v.z};
 }
-Vec3 FromBullet(const btVector3& v) {
+Vec3 fromBullet(const btVector3& v) {
   return {v.x(), v.y(), v.z()};
 }
-btQuaternion ToBullet(Quat q) {
+btQuaternion toBullet(Quat q) {
   return {q.x, q.y, q.z, q.w};
 }
-Quat FromBullet(const btQuaternion& q) {
+Quat fromBullet(const btQuaternion& q) {
   return {q.w(), q.x(), q.y(), q.z()};
 }
 
@@ -43,21 +43,21 @@ class TriangleShape : private Triangles, public btBvhTriangleMeshShape {
  private:
   static btTriangleMesh* Filled(btTriangleMesh& triangles, const std::vector<Vec3>& corners) {
     for (std::size_t i = 0; i + 2 < corners.size(); i += 3)
-      triangles.addTriangle(ToBullet(corners[i]), ToBullet(corners[i + 1]), ToBullet(corners[i + 2]));
+      triangles.addTriangle(toBullet(corners[i]), toBullet(corners[i + 1]), toBullet(corners[i + 2]));
     return &triangles;
   }
 };
 
-std::unique_ptr<btCollisionShape> MakeShape(const ColliderShape& shape) {
+std::unique_ptr<btCollisionShape> makeShape(const ColliderShape& shape) {
   if (shape.kind == ColliderShape::Mesh) {
     if (!shape.corners || shape.corners->empty()) return std::make_unique<btEmptyShape>();
     auto mesh = std::make_unique<TriangleShape>(*shape.corners);
-    mesh->setLocalScaling(ToBullet(shape.meshScale));
+    mesh->setLocalScaling(toBullet(shape.meshScale));
     return mesh;
   }
   const Vec3 half = shape.halfSize;
   if (shape.kind == ColliderShape::Sphere) return std::make_unique<btSphereShape>(half.x);
-  if (shape.kind == ColliderShape::Box) return std::make_unique<btBoxShape>(ToBullet(half));
+  if (shape.kind == ColliderShape::Box) return std::make_unique<btBoxShape>(toBullet(half));
   const float radius = half[(shape.axis + 1) % 3], straight = 2 * (half[shape.axis] - radius);
   if (shape.axis == 0) return std::make_unique<btCapsuleShapeX>(radius, straight);
   if (shape.axis == 1) return std::make_unique<btCapsuleShape>(radius, straight);
@@ -103,14 +103,14 @@ class Solid {
     if (!form || *form != wanted) take(wanted);
     if (Falls()) {
       bullet->setDamping(std::min(body->drag, 1.0f), std::min(body->angularDrag, 1.0f));
-      bullet->setGravity(ToBullet(body->useGravity ? kGravity : Vec3(0)));
+      bullet->setGravity(toBullet(body->useGravity ? kGravity : Vec3(0)));
       const float size = collider ? collider->Shape().halfSize.x : 0;
       bullet->setCcdMotionThreshold(body->continuous ? size : 0);
       bullet->setCcdSweptSphereRadius(size * 0.5f);
     }
     if (isPlaced && version == object.transform.Version()) return;
     version = object.transform.Version();
-    const btTransform pose(ToBullet(object.transform.Rotation()), ToBullet(object.transform.TransformPoint(center())));
+    const btTransform pose(toBullet(object.transform.Rotation()), toBullet(object.transform.TransformPoint(center())));
     bullet->setWorldTransform(pose);
     if (!isPlaced) bullet->setInterpolationWorldTransform(pose);  // it did not fly here from the origin
     isPlaced = true;
@@ -119,8 +119,8 @@ class Solid {
 
   void WriteObject() {
     const btTransform& pose = bullet->getWorldTransform();
-    const Quat rotation = FromBullet(pose.getRotation());
-    object.transform.SetPose(FromBullet(pose.getOrigin()) - rotation * (center() * object.transform.WorldScale()),
+    const Quat rotation = fromBullet(pose.getRotation());
+    object.transform.SetPose(fromBullet(pose.getOrigin()) - rotation * (center() * object.transform.WorldScale()),
                              rotation);
   }
   void RememberPlace() { version = object.transform.Version(); }
@@ -138,7 +138,7 @@ class Solid {
   void take(const Form& wanted) {
     form = wanted;
     world.removeRigidBody(&*bullet);  // its group depends on what follows
-    auto made = wanted.shape ? MakeShape(*wanted.shape) : std::make_unique<btSphereShape>(0.5f);
+    auto made = wanted.shape ? makeShape(*wanted.shape) : std::make_unique<btSphereShape>(0.5f);
     bullet->setCollisionShape(made.get());
     shape = std::move(made);
     btVector3 inertia(0, 0, 0);
@@ -172,7 +172,7 @@ struct Tie {
 class PhysicsWorld {
  public:
   template <class Part>
-  void Enter(Part& part, Part* Solid::*place) {
+  void Enter(Part& part, Part* Solid::* place) {
     if (!simulation) simulation = std::make_unique<Simulation>();
     Solid*& solid = solidOf[&part.Owner()];
     if (!solid) solid = solids.emplace_back(std::make_unique<Solid>(part.Owner(), *simulation)).get();
@@ -180,7 +180,7 @@ class PhysicsWorld {
   }
 
   template <class Part>
-  void Leave(Part& part, Part* Solid::*place) {
+  void Leave(Part& part, Part* Solid::* place) {
     Solid* solid = Find(part);
     if (!solid || solid->*place != &part) return;
     (solid->*place) = nullptr;
@@ -271,8 +271,8 @@ class PhysicsWorld {
     tie.constraint = std::make_unique<btGeneric6DofSpring2Constraint>(from, to, seen, btTransform::getIdentity());
     tie.constraint->setLinearLowerLimit({0, 0, 0});
     tie.constraint->setLinearUpperLimit({0, 0, 0});
-    tie.constraint->setAngularLowerLimit(ToBullet(glm::radians(joint.lowAngles)));
-    tie.constraint->setAngularUpperLimit(ToBullet(glm::radians(joint.highAngles)));
+    tie.constraint->setAngularLowerLimit(toBullet(glm::radians(joint.lowAngles)));
+    tie.constraint->setAngularUpperLimit(toBullet(glm::radians(joint.highAngles)));
     if (joint.spring > 0) {
       // The solver's terms for a spring with a damper that works beyond the limit.
       const float pull = Time::FixedDelta() * joint.spring, both = pull + joint.damper;
@@ -297,7 +297,7 @@ class PhysicsWorld {
   std::unordered_map<const GameObject*, Solid*> solidOf;
 };
 
-Solid* SolidToPush(const RigidBody& body) {
+Solid* solidToPush(const RigidBody& body) {
   Solid* solid = PhysicsWorld::Get().Find(body);
   if (solid) solid->ReadObject();  // its mass may have just been set
   return solid;
@@ -361,28 +361,28 @@ void LimitedJoint::OnDisable() {
 
 Vec3 RigidBody::Velocity() const {
   const Solid* solid = PhysicsWorld::Get().Find(*this);
-  return solid ? FromBullet(solid->bullet->getLinearVelocity()) : Vec3(0);
+  return solid ? fromBullet(solid->bullet->getLinearVelocity()) : Vec3(0);
 }
 
 void RigidBody::SetVelocity(Vec3 velocity) {
-  if (Solid* solid = SolidToPush(*this)) solid->bullet->setLinearVelocity(ToBullet(velocity));
+  if (Solid* solid = solidToPush(*this)) solid->bullet->setLinearVelocity(toBullet(velocity));
 }
 
 void RigidBody::AddForce(Vec3 force, ForceMode mode) {
-  if (const Solid* solid = SolidToPush(*this))
-    AddForceAt(FromBullet(solid->bullet->getCenterOfMassPosition()), force, mode);
+  if (const Solid* solid = solidToPush(*this))
+    AddForceAt(fromBullet(solid->bullet->getCenterOfMassPosition()), force, mode);
 }
 
 void RigidBody::AddForceAt(Vec3 position, Vec3 force, ForceMode mode) {
-  Solid* solid = SolidToPush(*this);
+  Solid* solid = solidToPush(*this);
   if (!solid || !solid->Falls()) return;
   btRigidBody& bullet = *solid->bullet;
   if (mode == ForceMode::Acceleration || mode == ForceMode::VelocityChange) force *= mass;
-  const btVector3 arm = ToBullet(position) - bullet.getCenterOfMassPosition();
+  const btVector3 arm = toBullet(position) - bullet.getCenterOfMassPosition();
   if (mode == ForceMode::Force || mode == ForceMode::Acceleration)
-    bullet.applyForce(ToBullet(force), arm);
+    bullet.applyForce(toBullet(force), arm);
   else
-    bullet.applyImpulse(ToBullet(force), arm);
+    bullet.applyImpulse(toBullet(force), arm);
 }
 
 namespace Physics {
@@ -392,7 +392,7 @@ int Raycast(Vec3 from, Vec3 direction, float distance, std::span<RayHit> hits) {
   if (!world) return 0;
   const Vec3 way = Normalized(direction) * distance;
   AllHits all(from, way);
-  world->rayTest(ToBullet(from), ToBullet(from + way), all);
+  world->rayTest(toBullet(from), toBullet(from + way), all);
   std::sort(all.hits.begin(), all.hits.end(), [](const RayHit& a, const RayHit& b) { return a.distance < b.distance; });
   const std::size_t count = std::min(hits.size(), all.hits.size());
   std::copy_n(all.hits.begin(), count, hits.begin());
@@ -402,10 +402,10 @@ int Raycast(Vec3 from, Vec3 direction, float distance, std::span<RayHit> hits) {
 int OverlapBox(Vec3 center, Vec3 halfExtents, Quat rotation, std::span<Collider*> found) {
   btDiscreteDynamicsWorld* world = PhysicsWorld::Get().UpToDate();
   if (!world) return 0;
-  btBoxShape shape(ToBullet(halfExtents));
+  btBoxShape shape(toBullet(halfExtents));
   btCollisionObject probe;
   probe.setCollisionShape(&shape);
-  probe.setWorldTransform(btTransform(ToBullet(rotation), ToBullet(center)));
+  probe.setWorldTransform(btTransform(toBullet(rotation), toBullet(center)));
   AllTouched touched(probe);
   world->contactTest(&probe, touched);
   const std::size_t count = std::min(found.size(), touched.colliders.size());

@@ -31,11 +31,21 @@ class RandomGenerator {
 RandomGenerator& SharedRandom();
 
 namespace Random {
-inline int Range(int from, int to) { return SharedRandom().Range(from, to); }
-inline float Range(float from, float to) { return SharedRandom().Range(from, to); }
-inline float Value() { return SharedRandom().Value(); }
-inline Vec2 InsideUnitCircle() { return SharedRandom().InsideUnitCircle(); }
-inline Vec3 OnUnitSphere() { return SharedRandom().OnUnitSphere(); }
+inline int Range(int from, int to) {
+  return SharedRandom().Range(from, to);
+}
+inline float Range(float from, float to) {
+  return SharedRandom().Range(from, to);
+}
+inline float Value() {
+  return SharedRandom().Value();
+}
+inline Vec2 InsideUnitCircle() {
+  return SharedRandom().InsideUnitCircle();
+}
+inline Vec3 OnUnitSphere() {
+  return SharedRandom().OnUnitSphere();
+}
 }  // namespace Random
 
 }  // namespace Vesko

@@ -95,9 +95,9 @@ inline auto Routine::operator co_await() && noexcept {
 // Ends this frame's step.
 struct Frame : std::suspend_always {};
 
-Routine WaitSeconds(float seconds);                                // game time; 0 costs no frame
-Routine Until(std::function<bool()> condition);                    // tested at once, then each frame
-Routine Animate(float seconds, std::function<void(float)> show);   // each frame with the progress, lastly exactly 1
+Routine WaitSeconds(float seconds);                               // game time; 0 costs no frame
+Routine Until(std::function<bool()> condition);                   // tested at once, then each frame
+Routine Animate(float seconds, std::function<void(float)> show);  // each frame with the progress, lastly exactly 1
 
 // Names a routine hosted by a behaviour.
 struct RoutineId {

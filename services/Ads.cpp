@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kCallWithInputSeconds = 5, kLongestInterSeconds = 60, kLongestRewardedSeconds = 90;
 
-bool IsGameTapped() {
+bool isGameTapped() {
   const auto& touches = Input::Touches();
   return !SDK::OutsidePage::IsAnyOpen() &&  // which gets that tap itself
          std::ranges::any_of(touches, [](const Touch& one) { return one.phase == TouchPhase::Began; });
@@ -93,7 +93,7 @@ Routine AdService::handleCallbackError(float callWithInputDuration, float callAf
   for (;; co_await Frame()) {
     callWithInputDuration -= Time::Delta();
     callAfterWaitDuration -= Time::Delta();
-    if (callAfterWaitDuration <= 0 || (callWithInputDuration <= 0 && IsGameTapped())) break;
+    if (callAfterWaitDuration <= 0 || (callWithInputDuration <= 0 && isGameTapped())) break;
   }
   Log::Error("[AdService] Callback Error Handler called the callback");
   close(true);

@@ -14,16 +14,16 @@ namespace {
 
 constexpr std::string_view LoopLevelPrefix = "LOOP_";
 
-std::string UniqueLevelId(std::string_view id, bool isLoopLevel) {
+std::string uniqueLevelId(std::string_view id, bool isLoopLevel) {
   return std::string(isLoopLevel ? LoopLevelPrefix : "") + std::string(id);
 }
 
-double RemainingPercentage(int initialSnakeCount, int remainingSnakeCount) {
+double remainingPercentage(int initialSnakeCount, int remainingSnakeCount) {
   if (initialSnakeCount < 1) return 0;
   return static_cast<float>(remainingSnakeCount) / static_cast<float>(initialSnakeCount) * 100;
 }
 
-void Transaction(std::string_view type, int levelNo, int amount, int finalAmount, std::string_view source) {
+void transaction(std::string_view type, int levelNo, int amount, int finalAmount, std::string_view source) {
   if (Vesko::runMode == Vesko::RunMode::Development) return;
   PublisherAnalytics::Instance().Transaction(type, levelNo, amount, finalAmount, source);
 }
@@ -32,7 +32,7 @@ void Transaction(std::string_view type, int levelNo, int amount, int finalAmount
 
 void LevelStarted(int levelNo, std::string_view uniqLevelId, int goldCoin, bool isLoopLevel) {
   Event("level_started_common")
-      .Set(KeyCustom::UniqueLevelId, UniqueLevelId(uniqLevelId, isLoopLevel))
+      .Set(KeyCustom::UniqueLevelId, uniqueLevelId(uniqLevelId, isLoopLevel))
       .Set(KeyCustom::GoldCoin, goldCoin)
       .Send(levelNo);
 }
@@ -40,7 +40,7 @@ void LevelStarted(int levelNo, std::string_view uniqLevelId, int goldCoin, bool 
 void LevelCompleted(int levelNo, std::string_view uniqLevelId, float timePassed, int heart, bool isLoopLevel,
                     int oldAdventurersGiftStep, int winStreakCount) {
   Event("level_completed_common")
-      .Set(KeyCustom::UniqueLevelId, UniqueLevelId(uniqLevelId, isLoopLevel))
+      .Set(KeyCustom::UniqueLevelId, uniqueLevelId(uniqLevelId, isLoopLevel))
       .Set(KeyCustom::TimePassed, timePassed)
       .Set(KeyCustom::Heart, heart)
       .Set(KeyCustom::AdventurersGiftStep, oldAdventurersGiftStep)
@@ -51,11 +51,11 @@ void LevelCompleted(int levelNo, std::string_view uniqLevelId, float timePassed,
 void LevelFailed(int levelNo, std::string_view uniqLevelId, std::string_view reason, int heart, bool isLoopLevel,
                  int oldAdventurersGiftStep, int initialSnakeCount, int remainingSnakeCount, bool isWipeOutActive) {
   Event("level_failed_common")
-      .Set(KeyCustom::UniqueLevelId, UniqueLevelId(uniqLevelId, isLoopLevel))
+      .Set(KeyCustom::UniqueLevelId, uniqueLevelId(uniqLevelId, isLoopLevel))
       .Set(KeyCustom::Reason, reason)
       .Set(KeyCustom::Heart, heart)
       .Set(KeyCustom::AdventurersGiftStep, oldAdventurersGiftStep)
-      .Set(KeyCustom::FailRemainingLevelPercentage, RemainingPercentage(initialSnakeCount, remainingSnakeCount))
+      .Set(KeyCustom::FailRemainingLevelPercentage, remainingPercentage(initialSnakeCount, remainingSnakeCount))
       .Set(KeyCustom::IsWipeOutActive, isWipeOutActive)
       .Send(levelNo);
 }
@@ -80,7 +80,7 @@ void KeepPlayingPurchased(int levelNo, int goldCoin, int heart, int failCount, i
       .Set(KeyCustom::FailCount, failCount)
       .Set(KeyCustom::AdventurersGiftStep, adventurersGiftStep)
       .Set(KeyCustom::WipeOutStep, wipeOutStep)
-      .Set(KeyCustom::FailRemainingLevelPercentage, RemainingPercentage(initialSnakeCount, remainingSnakeCount))
+      .Set(KeyCustom::FailRemainingLevelPercentage, remainingPercentage(initialSnakeCount, remainingSnakeCount))
       .Send(levelNo);
 }
 
@@ -266,25 +266,25 @@ void BattlePassBankClaimed(int levelNo, int tier, int battlePassNo, int goldenTi
 }
 
 void GoldCoinTransaction(int levelNo, int amount, int finalAmount, std::string_view source) {
-  Transaction("gold_coin", levelNo, amount, finalAmount, source);
+  transaction("gold_coin", levelNo, amount, finalAmount, source);
 }
 
 void SeasonPassKeyTransaction(int levelNo, int amount, int finalAmount, std::string_view source) {
-  Transaction("season_pass_key", levelNo, amount, finalAmount, source);
+  transaction("season_pass_key", levelNo, amount, finalAmount, source);
 }
 
 void BoosterTransaction(int levelNo, std::string_view boosterType, int amount, int finalAmount,
                         std::string_view source) {
-  Transaction("booster_" + std::string(boosterType), levelNo, amount, finalAmount, source);
+  transaction("booster_" + std::string(boosterType), levelNo, amount, finalAmount, source);
 }
 
 void PreBoosterTransaction(int levelNo, std::string_view preBoosterType, int amount, int finalAmount,
                            std::string_view source) {
-  Transaction("pre_booster_" + std::string(preBoosterType), levelNo, amount, finalAmount, source);
+  transaction("pre_booster_" + std::string(preBoosterType), levelNo, amount, finalAmount, source);
 }
 
 void GoldenPieceTransaction(int levelNo, int amount, int finalAmount, std::string_view source) {
-  Transaction("golden_piece", levelNo, amount, finalAmount, source);
+  transaction("golden_piece", levelNo, amount, finalAmount, source);
 }
 
 void IAPValidateAndSendAttributionEvent(const StorePurchase& purchase) {

@@ -9,7 +9,7 @@ namespace Vesko {
 namespace TimeProvider {
 
 namespace {
-std::shared_ptr<const ITimeProvider>& Current() {
+std::shared_ptr<const ITimeProvider>& current() {
   struct Clock {
     std::shared_ptr<const ITimeProvider> source = std::make_shared<DefaultTimeProvider>();
   };
@@ -19,19 +19,19 @@ std::shared_ptr<const ITimeProvider>& Current() {
 }  // namespace
 
 DateTime Now() {
-  return Current()->Now();
+  return current()->Now();
 }
 DateTime UtcNow() {
-  return Current()->UtcNow();
+  return current()->UtcNow();
 }
 bool IsFrozen() {
-  return Current()->IsFrozen();
+  return current()->IsFrozen();
 }
 void ChangeTimeProvider(std::shared_ptr<const ITimeProvider> provider) {
-  Current() = std::move(provider);
+  current() = std::move(provider);
 }
 void ResetTimeProvider() {
-  Current() = std::make_shared<DefaultTimeProvider>();
+  current() = std::make_shared<DefaultTimeProvider>();
 }
 
 }  // namespace TimeProvider

@@ -15,16 +15,16 @@ using namespace std::chrono;
 
 constexpr std::int64_t kUnixEpochDays = 719162;  // from 0001-01-01 to 1970-01-01
 
-DateTime FromDay(sys_days day, std::int64_t timeOfDay, DateTime::Kind kind) {
+DateTime fromDay(sys_days day, std::int64_t timeOfDay, DateTime::Kind kind) {
   return {(day.time_since_epoch().count() + kUnixEpochDays) * TimeSpan::kDay + timeOfDay, kind};
 }
 
-year_month_day DayOf(const DateTime& time) {
+year_month_day dayOf(const DateTime& time) {
   return sys_days(days(time.ticks / TimeSpan::kDay - kUnixEpochDays));
 }
 
 // How far local time is ahead of UTC at a moment given in UTC.
-std::int64_t LocalOffset(std::int64_t utcTicks) {
+std::int64_t localOffset(std::int64_t utcTicks) {
   const std::time_t seconds = utcTicks / TimeSpan::kSecond - kUnixEpochDays * 86400;
   std::tm local{};
   localtime_r(&seconds, &local);
@@ -39,7 +39,7 @@ DateTime DateTime::FromDate(int year, int month, int day, int hour, int minute, 
   const bool isTime = hour >= 0 && hour < 24 && minute >= 0 && minute < 60 && second >= 0 && second < 60;
   if (!date.ok() || year < 1 || year > 9999 || !isTime)
     throw std::out_of_range("DateTime: there is no such day or time");
-  return FromDay(date, hour * TimeSpan::kHour + minute * TimeSpan::kMinute + second * TimeSpan::kSecond,
+  return fromDay(date, hour * TimeSpan::kHour + minute * TimeSpan::kMinute + second * TimeSpan::kSecond,
                  Kind::Unspecified);
 }
 
@@ -56,7 +56,7 @@ DateTime DateTime::SystemLocal() {
 }
 
 DateTime::Parts DateTime::Calendar() const {
-  const year_month_day date = DayOf(*this);
+  const year_month_day date = dayOf(*this);
   const TimeSpan time{ticks % TimeSpan::kDay};
   return {int(date.year()), int(unsigned(date.month())), int(unsigned(date.day())), time.Hours(), time.Minutes(),
           time.Seconds()};
@@ -69,20 +69,20 @@ int DateTime::WeekOfYear() const {
 }
 
 DateTime DateTime::AddMonths(int months) const {
-  year_month_day date = DayOf(*this) + std::chrono::months(months);
+  year_month_day date = dayOf(*this) + std::chrono::months(months);
   if (!date.ok()) date = date.year() / date.month() / last;
-  return FromDay(date, ticks % TimeSpan::kDay, kind);
+  return fromDay(date, ticks % TimeSpan::kDay, kind);
 }
 
 DateTime DateTime::ToUtc() const {
   if (kind == Kind::Utc) return *this;
   // The offset belongs to the moment itself, which lies at most one change of the clocks away from the first guess.
-  const std::int64_t guess = ticks - LocalOffset(ticks);
-  return {ticks - LocalOffset(guess), Kind::Utc};
+  const std::int64_t guess = ticks - localOffset(ticks);
+  return {ticks - localOffset(guess), Kind::Utc};
 }
 
 DateTime DateTime::ToLocal() const {
-  return kind == Kind::Local ? *this : DateTime{ticks + LocalOffset(ticks), Kind::Local};
+  return kind == Kind::Local ? *this : DateTime{ticks + localOffset(ticks), Kind::Local};
 }
 
 }  // namespace Vesko

@@ -283,7 +283,7 @@ constexpr Row kForwarded[] = {
       {"grand_deal_activated", "grand_deal_activated"}}},
 };
 
-ReportValue Convert(const ParameterMap::Value& value, As conversion) {
+ReportValue convert(const ParameterMap::Value& value, As conversion) {
   if (conversion == As::Text) return ParameterMap::ToText(value);
   return std::visit(
       [&](const auto& one) -> ReportValue {
@@ -313,7 +313,7 @@ class PellarinAnalyticsHandler : public Vesko::BehaviourOf<PellarinAnalyticsHand
     ReportParameters parameters;
     for (const Parameter& one : row->parameters) {
       if (one.publisherName.empty()) break;
-      parameters.emplace_back(one.publisherName, Convert(get(event, one.key), one.conversion));
+      parameters.emplace_back(one.publisherName, convert(get(event, one.key), one.conversion));
     }
     if (Vesko::runMode == Vesko::RunMode::Development) return;
     auto& publisher = PublisherAnalytics::Instance();

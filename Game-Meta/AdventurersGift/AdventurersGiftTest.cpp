@@ -61,12 +61,16 @@ TEST(AdventurersGift, StaysWithinItsStepsAndIsForgottenWhileItIsClosed) {
   gift.IncreaseStepIndex();
   EXPECT_EQ(gift.currentAdventurersGiftStepIndex, steps);
   settings.adventurersGiftStepArray.pop_back();
-  { MenuRun menu; }
+  {
+    MenuRun menu;
+  }
   EXPECT_EQ(gift.currentAdventurersGiftStepIndex, steps - 1);
   EXPECT_EQ(gift.GetStepIndexForAnalyticsEvent(), steps - 1);
   settings.enable = false;
   EXPECT_EQ(gift.GetStepIndexForAnalyticsEvent(), 0);
-  { MenuRun menu; }
+  {
+    MenuRun menu;
+  }
   EXPECT_FALSE(gift.HasStreak());
 }
 

@@ -13,7 +13,7 @@ class StreakAreas : public Vesko::BehaviourOf<StreakAreas> {
   Vesko::Ref<Vesko::GameObject> streakLayout;  // gets a field for each step
   Vesko::Ref<Vesko::RectTransform> indicatorStreakArea;
   Vesko::Ref<Vesko::ParticleSystem> stars;  // where the marker sets out
-  bool showsLoss = false;  // the marker runs back from the player's step, over and over
+  bool showsLoss = false;                   // the marker runs back from the player's step, over and over
 
   void MoveMarker(int fromStep);  // from there to the player's step
   void Awake() override;

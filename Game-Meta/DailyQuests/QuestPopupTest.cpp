@@ -171,7 +171,9 @@ TEST_F(QuestsInTheMenu, PiecesAreAskedForOnlyWhileThereAreAny) {
 
   auto& seasons = GlobalSettings<CollectionRemoteSettings>::Instance().seasonSettingsList;
   const auto all = std::exchange(seasons, {});
-  { MenuRun menu(now); }
+  {
+    MenuRun menu(now);
+  }
   EXPECT_FALSE(asks()) << "its season ended in the middle of the week";
   EXPECT_EQ(data.weeklySetData.activeQuests.size(), 5u);
   data.ResetToNewSession(kWeekly);

@@ -23,7 +23,7 @@ SYSTEM_PHASES(UnlimitedHeartParticleSpawnerSystem, Update)
 
 namespace {
 
-const HeartSettings& Settings() {
+const HeartSettings& settings() {
   return GlobalSettings<HeartSettings>::Instance();
 }
 
@@ -32,24 +32,24 @@ int missingLives() {  // which a refill gives
 }
 
 int livesForAd() {
-  return std::min(Settings().heartRequiredToPlay, missingLives());
+  return std::min(settings().heartRequiredToPlay, missingLives());
 }
 
-std::string Written(TimeSpan left) {
+std::string written(TimeSpan left) {
   return TimeFormatter::FormatTimeLeft(left);
 }
 
 constexpr CounterFlight::Style kFlightStyle{0, false, Easing::Linear};
 
 // The icon of the counter to fly to, as the container of the particles sees it.
-std::optional<Vec3> FindCounter(World& world, const FlightSource& source) {
+std::optional<Vec3> findCounter(World& world, const FlightSource& source) {
   const Entity counter = HeartSystem::GetTopHeartUIEntity(world);
   if (!counter.IsAlive()) return std::nullopt;
   return TargetPosition(*counter.GetComponent<HeartUIComp>().iconTransform, *source.container);
 }
 
 // From around the source to the icon, in a curve that chance bends to one side or the other.
-CounterFlight BendFlight(const FlightSource& source, Vec3 icon) {
+CounterFlight bendFlight(const FlightSource& source, Vec3 icon) {
   const Vec3 half = source.HalfDiagonal();
   const Vec2 around = Random::InsideUnitCircle() * (0.15f * glm::length(half));
   const Vec3 start = source.spawnPos->transform().Position() + Vec3(around, 0), way = icon - start;
@@ -71,11 +71,11 @@ void HeartSystem::PreAwake() {
 }
 
 void HeartSystem::Update() {
-  HeartData::Get().Update(TimeSpan::FromMinutes(Settings().renewalTimeInMinutes));
+  HeartData::Get().Update(TimeSpan::FromMinutes(settings().renewalTimeInMinutes));
   showCounters();
 
   std::optional<Vec3> icon;
-  Q().For([&](const HeartParticleSpawnerComp& spawner) { icon = FindCounter(world(), spawner.source); });
+  Q().For([&](const HeartParticleSpawnerComp& spawner) { icon = findCounter(world(), spawner.source); });
   moveParticles(icon);
   Q().For([&](const HeartParticleSpawnerComp& spawner) {
     if (icon && !Heart::Instance().pauseAnimation) launch(spawner, *icon);
@@ -102,9 +102,9 @@ void HeartSystem::showCounters() {
     const bool isUnlimited = data.State() == HeartState::Unlimited;
     counter.unlimitedIcon->SetActive(isUnlimited);
     counter.heartAmountText->text = isUnlimited ? "" : std::to_string(Heart::Instance().DisplayValue());
-    counter.heartRenewalTimeText->text = isUnlimited      ? Written(data.UnlimitedTimeLeft())
+    counter.heartRenewalTimeText->text = isUnlimited      ? written(data.UnlimitedTimeLeft())
                                          : data.IsMaxed() ? "MAX"
-                                                          : Written(data.RenewalTimeLeft());
+                                                          : written(data.RenewalTimeLeft());
   });
 }
 
@@ -124,7 +124,7 @@ void HeartSystem::launch(const HeartParticleSpawnerComp& spawner, Vec3 icon) {
   const int amount = Heart::Instance().StartAnimateAll(), count = std::min(amount, spawner.maxParticleNumber);
   for (int i = 0; i < count; ++i) {
     const int value = i < count - 1 ? amount / count : amount - (count - 1) * (amount / count);
-    const CounterFlight flight = BendFlight(spawner.source, icon);
+    const CounterFlight flight = bendFlight(spawner.source, icon);
     spawner.source.Spawn(world(), flight.start).AddComponent(HeartCurrencyMovementComp{value, flight});
   }
 }
@@ -132,10 +132,10 @@ void HeartSystem::launch(const HeartParticleSpawnerComp& spawner, Vec3 icon) {
 void UnlimitedHeartParticleSpawnerSystem::Update() {
   Q().For([this](UnlimitedHeartParticleSpawnerComp& spawner) {
     if (spawner.scheduleActive || spawner.waitingParticleCount == 0) return;
-    const auto icon = FindCounter(world(), spawner.source);
+    const auto icon = findCounter(world(), spawner.source);
     if (!icon) return;
     spawner.waitingParticleCount = 0;
-    const CounterFlight flight = BendFlight(spawner.source, *icon);
+    const CounterFlight flight = bendFlight(spawner.source, *icon);
     spawner.source.Spawn(world(), flight.start).AddComponent(UnlimitedHeartParticleMovementComp{flight});
   });
   Q().For([](Entity entity, UnlimitedHeartParticleMovementComp& particle, const TransformComp& transform) {
@@ -155,9 +155,9 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
   const bool isFull = !isUnlimited && data.IsMaxed();
   const bool isRefillOffered = !isUnlimited && !isFull;
 
-  if (isUnlimited) shop.unlimitedTimeText->text = Written(data.UnlimitedTimeLeft());
+  if (isUnlimited) shop.unlimitedTimeText->text = written(data.UnlimitedTimeLeft());
   if (!isUnlimited) shop.heartAmountText->text = std::to_string(data.currentAmount);
-  if (isRefillOffered) shop.renewalTimeText->text = Written(data.RenewalTimeLeft());
+  if (isRefillOffered) shop.renewalTimeText->text = written(data.RenewalTimeLeft());
   shop.unlimitedModel->SetActive(isUnlimited);
   const bool hasPass = SeasonPassData::Get().IsSeasonPassActivated();  // which lets him hold more
   shop.max5StateModel->SetActive(isFull && !hasPass);
@@ -170,7 +170,7 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
   shop.gotItButton->SetGameObjectActive(!isRefillOffered);
 
   shop.heartWithMoneyAmountText->text = fmt::format("x{}", missingLives());
-  shop.heartWithMoneyPriceInGoldText->text = std::to_string(Settings().heartWithMoneyPriceInGold);
+  shop.heartWithMoneyPriceInGoldText->text = std::to_string(settings().heartWithMoneyPriceInGold);
   shop.heartWithAdAmountText->text = fmt::format("x{}", livesForAd());
 
   if (isRefillOffered && shop.heartWithMoneyButton->clicked)
@@ -180,7 +180,7 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
 }
 
 void HeartSystem::refillForGold(Entity popup) {
-  const int levelNo = ProgressData::Get().lastUnlockedLevel, price = Settings().heartWithMoneyPriceInGold;
+  const int levelNo = ProgressData::Get().lastUnlockedLevel, price = settings().heartWithMoneyPriceInGold;
   SDK::AnalyticsUtils::HeartRefillClicked(levelNo);
   if (!SpendGold(levelNo, price, "heart_refill")) {
     SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);

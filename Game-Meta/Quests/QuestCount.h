@@ -19,9 +19,8 @@ inline int CountFor(QuestCount count) {
   return read ? read() : 0;
 }
 
-#define QUEST_COUNT(count, number)                                                                               \
-  [[maybe_unused]] static const bool kQuest##count##AreEntered = (                                               \
-      ::Game::QuestCountReaders()[static_cast<int>(::Game::QuestCount::count)] = []() -> int { return number; }, \
-      true);
+#define QUEST_COUNT(count, number)                               \
+  [[maybe_unused]] static const bool kQuest##count##AreEntered = \
+      (::Game::QuestCountReaders()[static_cast<int>(::Game::QuestCount::count)] = []() -> int { return number; }, true);
 
 }  // namespace Game

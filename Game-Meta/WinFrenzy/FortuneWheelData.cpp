@@ -17,7 +17,7 @@ namespace {
 
 struct Row {
   Prize type;
-  FortuneWheelPrizeSettings WinFrenzySettings::*settings;
+  FortuneWheelPrizeSettings WinFrenzySettings::* settings;
 };
 constexpr Row kPrizes[] = {
     {Prize::MultiTool, &WinFrenzySettings::multiToolPrizeSettings},

@@ -24,7 +24,7 @@ SYSTEM_PHASES(MagicTimerLevelSystem, Awake, OnEnteringHoleEvent, Update, LateUpd
 namespace {
 
 // Where effects of the scene lie that belong to something on the screen.
-float DistanceToCamera() {
+float distanceToCamera() {
   return glm::length(Camera::Main()->transform().Position()) - 10;
 }
 
@@ -77,7 +77,7 @@ void MagicTimerLevelSystem::send(Vec3 hole, Entity ring) {
   MagicTimerComp& timer = ring.GetComponent<MagicTimerComp>();
   ++timer.aliveComboTimerParticles;
   const Entity wool = Instantiate(world(), *timer.toComboTimerParticleEntityPrefab, {.position = hole});
-  Tween(wool).MoveToUI(0.5f, *timer.timerParticleContainer, DistanceToCamera(), 5).Callback([wool, ring] {
+  Tween(wool).MoveToUI(0.5f, *timer.timerParticleContainer, distanceToCamera(), 5).Callback([wool, ring] {
     MagicTimerComp& arrivedAt = ring.GetComponent<MagicTimerComp>();
     --arrivedAt.aliveComboTimerParticles;
     arrivedAt.magicTimerAnimator->Play("Base Layer.MagicTimerCharge", 0, 0);
@@ -130,7 +130,7 @@ void MagicTimerLevelSystem::LateUpdate() {
     if (follower.followerRect) {
       const RectTransform& rect = *follower.followerRect;
       const Vec2 seen = UI::UIMath::RootCanvasOf(rect).WorldToScreen(rect.transform().Position());
-      place.transform->SetPosition(Camera::Main()->ScreenToWorld(Vec3(seen, DistanceToCamera())));
+      place.transform->SetPosition(Camera::Main()->ScreenToWorld(Vec3(seen, distanceToCamera())));
     } else {  // let it fade
       effect.RemoveComponent<MagicTimerEffectFollowerComp>();
       effect.AddComponent(DestroyLaterComp{10});

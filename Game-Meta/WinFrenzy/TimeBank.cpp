@@ -26,19 +26,19 @@ constexpr float kDelay = 0.1f;     // between two seconds
 constexpr float kInTheMiddle = 2;  // how large the jar is there
 constexpr Vec2 kMiddle(0.5f, 0.5f), kBeforeLeftEdge(-0.5f, 0.5f), kBehindRightEdge(1.5f, 0.5f);
 
-Vec3 OnScreen(const TimeBankComp& jar, Vec2 part) {
+Vec3 onScreen(const TimeBankComp& jar, Vec2 part) {
   const Canvas& canvas = UI::UIMath::RootCanvasOf(*jar.jarEnterPoint);
   return UI::UIMath::ScreenToRectWorld(canvas, canvas.rect(), part * Vec2(Screen::Size()));
 }
 
-Vec3 ClockOf(World& world, const TimeBankComp& jar) {
+Vec3 clockOf(World& world, const TimeBankComp& jar) {
   return TargetPosition(*world.Q().Singleton<LevelTimerComp>().Get<LevelTimerComp>().timerRectTransform,
                         *jar.jarEnterPoint);
 }
 
 // A second crosses the height of the screen in one.
-float FlightTime(const TimeBankComp& jar, Vec3 from, Vec3 to) {
-  return glm::distance(from, to) / glm::distance(OnScreen(jar, Vec2(0)), OnScreen(jar, Vec2(0, 1)));
+float flightTime(const TimeBankComp& jar, Vec3 from, Vec3 to) {
+  return glm::distance(from, to) / glm::distance(onScreen(jar, Vec2(0)), onScreen(jar, Vec2(0, 1)));
 }
 
 Routine MoveLid(Ref<Animator> jar, std::string_view state) {
@@ -80,9 +80,9 @@ Routine TimeBankLevelSystem::TimeBankIntroR() {
   const Entity entity = Q().Include<TimeBankComp>().Singleton();
   const TimeBankComp jar = entity.GetComponent<TimeBankComp>();
   const Ref<GameObject> model = jar.timeBankModel;
-  const Vec3 home = model->transform.Position(), middle = OnScreen(jar, kMiddle);
+  const Vec3 home = model->transform.Position(), middle = onScreen(jar, kMiddle);
   model->SetActive(true);
-  model->transform.SetPosition(OnScreen(jar, kBeforeLeftEdge));
+  model->transform.SetPosition(onScreen(jar, kBeforeLeftEdge));
   model->transform.SetLocalScale(Vec3(kInTheMiddle));
   std::vector<Entity> seconds;
   for (int i = 0; i < jar.secondsInJar; ++i) {
@@ -92,7 +92,7 @@ Routine TimeBankLevelSystem::TimeBankIntroR() {
   co_await MoveJar(model, 0.5f, middle, kInTheMiddle, 0, Easing::SmoothStop2);
 
   co_await MoveLid(jar.jarAnimator, "Base Layer.JarTopOpen");
-  const Vec3 clock = ClockOf(world(), jar);
+  const Vec3 clock = clockOf(world(), jar);
   std::ranges::reverse(seconds);
   for (std::size_t i = 0; i < seconds.size(); ++i)
     sendToClock(entity, seconds[i], kDelay * static_cast<float>(i), clock);
@@ -114,8 +114,8 @@ Entity TimeBankLevelSystem::spawnSecond(Entity jar, Vec3 place) {
 void TimeBankLevelSystem::sendToClock(Entity jar, Entity second, float delay, Vec3 clock) {
   const TimeBankComp& comp = jar.GetComponent<TimeBankComp>();
   const Vec3 mouth = comp.jarEnterPoint->transform().Position();
-  const float toMouth = FlightTime(comp, GetTransform(second).Position(), mouth),
-              toClock = FlightTime(comp, mouth, clock);
+  const float toMouth = flightTime(comp, GetTransform(second).Position(), mouth),
+              toClock = flightTime(comp, mouth, clock);
   Tween(second)
       .Wait(delay)
       .Callback([lid = comp.jarAnimator] { lid->Play("Base Layer.JarFilling"); })
@@ -149,11 +149,11 @@ Routine TimeBankLevelSystem::TimeBankOutroR() {
   if (Q().Include<TimeBankComp>().IsEmpty()) co_return;
   const Entity entity = Q().Include<TimeBankComp>().Singleton();
   const TimeBankComp jar = entity.GetComponent<TimeBankComp>();
-  co_await MoveJar(jar.timeBankModel, 0.5f, OnScreen(jar, kMiddle), kInTheMiddle, 0, Easing::SmoothStop2);
+  co_await MoveJar(jar.timeBankModel, 0.5f, onScreen(jar, kMiddle), kInTheMiddle, 0, Easing::SmoothStop2);
   co_await MoveLid(jar.jarAnimator, "Base Layer.JarTopOpen");
 
   entity.GetComponent<TimeBankComp>().ShowSeconds(0);
-  const Vec3 clock = ClockOf(world(), jar);
+  const Vec3 clock = clockOf(world(), jar);
   for (int i = 0; i < TimeBankData::Get().storedSeconds; ++i) {
     const std::size_t slot = static_cast<std::size_t>(i) % jar.timerRefPositionsInJar.size();
     sendToJar(entity, spawnSecond(entity, clock), kDelay * static_cast<float>(i),
@@ -161,13 +161,13 @@ Routine TimeBankLevelSystem::TimeBankOutroR() {
   }
   while (entity.GetComponent<TimeBankComp>().flyingSeconds > 0) co_await Frame();
   co_await MoveLid(jar.jarAnimator, "Base Layer.JarTopOpenReverse");
-  co_await MoveJar(jar.timeBankModel, 0.75f, OnScreen(jar, kBehindRightEdge), kInTheMiddle, 30, Easing::SmoothStart6);
+  co_await MoveJar(jar.timeBankModel, 0.75f, onScreen(jar, kBehindRightEdge), kInTheMiddle, 30, Easing::SmoothStart6);
 }
 
 void TimeBankLevelSystem::sendToJar(Entity jar, Entity second, float delay, Vec3 slot) {
   const TimeBankComp& comp = jar.GetComponent<TimeBankComp>();
   const Vec3 clock = GetTransform(second).Position(), mouth = comp.jarEnterPoint->transform().Position();
-  const float toMouth = FlightTime(comp, clock, mouth);
+  const float toMouth = flightTime(comp, clock, mouth);
   GetTransform(second).SetLocalScale(Vec3(0));
   Tween(second)
       .Wait(delay)
@@ -178,7 +178,7 @@ void TimeBankLevelSystem::sendToJar(Entity jar, Entity second, float delay, Vec3
       })
       .UIMoveCurved3D(toMouth, UI::UIMath::RootCanvasOf(*comp.jarEnterPoint).rect(), clock, mouth, 0.5f)
       .Callback([lid = comp.jarAnimator] { lid->Play("Base Layer.JarFilling"); })
-      .MoveTo(FlightTime(comp, mouth, slot), slot)
+      .MoveTo(flightTime(comp, mouth, slot), slot)
       .Callback([jar] {
         TimeBankComp& filled = jar.GetComponent<TimeBankComp>();
         --filled.flyingSeconds;

@@ -24,26 +24,26 @@ namespace {
 
 constexpr const char* kEmblems[] = {"combo-clock", "time-jar", "power-ball", "wheel"};  // in the order of the kinds
 
-bool IsOpen() {
+bool isOpen() {
   return WinFrenzyData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-int ArrivedTokens() {
+int arrivedTokens() {
   return GetCurrency(CurrencyType::WinFrenzyToken).DisplayValue();
 }
 
 // The round ends of the bar hide the first and the last tenth.
-float FillOfBar() {
+float fillOfBar() {
   const float part =
-      static_cast<float>(ArrivedTokens()) / static_cast<float>(WinFrenzyData::Get().GetActiveTokenCost());
+      static_cast<float>(arrivedTokens()) / static_cast<float>(WinFrenzyData::Get().GetActiveTokenCost());
   return Lerp(0.1f, 0.9f, std::min(part, 1.0f));
 }
 
 }  // namespace
 
 void EventButtonCompWinFrenzy::Bind(EventButtonCompWinFrenzy& button, GameObjectEntity&) {
-  button.lastDisplayToken = ArrivedTokens();
-  button.tokenFillImage->fillAmount = FillOfBar();
+  button.lastDisplayToken = arrivedTokens();
+  button.tokenFillImage->fillAmount = fillOfBar();
 }
 
 void InfoPopupCompWinFrenzy::Bind(InfoPopupCompWinFrenzy& popup, GameObjectEntity&) {
@@ -58,14 +58,14 @@ void WinFrenzyEmblemComp::Bind(WinFrenzyEmblemComp& emblem, GameObjectEntity&) {
 // A level that was left without a win has ended the frenzy.
 void WinFrenzyMainMenuSystem::Awake() {
   WinFrenzyData& data = WinFrenzyData::Get();
-  if (IsOpen() && !data.loseEvent) return;
+  if (isOpen() && !data.loseEvent) return;
   data.ResetSession();
   WinFrenzyData::Save();
 }
 
 void WinFrenzyMainMenuSystem::Update() {
   WinFrenzyData& data = WinFrenzyData::Get();
-  if (!IsOpen() || data.IsActive() || data.token < data.GetActiveTokenCost()) return;
+  if (!isOpen() || data.IsActive() || data.token < data.GetActiveTokenCost()) return;
   const WinFrenzySettings& settings = WinFrenzySettings::Get();
   data.state = WinFrenzyData::WinFrenzyState::Active;
   if (settings.winFrenzyType == WinFrenzyType::TimeBank) TimeBankData::Get().storedSeconds = settings.maxStoredTime;
@@ -74,7 +74,7 @@ void WinFrenzyMainMenuSystem::Update() {
 }
 
 void WinFrenzyMainMenuSystem::AskForLesson() {
-  if (IsOpen() && !WinFrenzyData::Get().tutorialShown)
+  if (isOpen() && !WinFrenzyData::Get().tutorialShown)
     Get<MainMenuScheduleSystem>().Request("WinFrenzyTutorialTaskId", showLesson());
 }
 
@@ -94,13 +94,13 @@ void EventButtonSystemWinFrenzy::Update() {
     const EventVisibility state = WinFrenzyData::EventState();
     look.Show(entity, state, settings.unlockReachedLevel);
     if (state != EventVisibility::ShowUnlocked) return;
-    const int tokens = ArrivedTokens();
+    const int tokens = arrivedTokens();
     look.timerText->text = fmt::format("{0}/{1}", tokens, WinFrenzyData::Get().GetActiveTokenCost());
     if (entity.HasComponent<UI::ClickedComp>())
       Instantiate(entity.world(), GetTemplate(fmt::format("{}InfoPopup", NameOf(settings.winFrenzyType))));
 
     // It rises softly, and falls at once.
-    const float wanted = FillOfBar(), shown = std::min(button.tokenFillImage->fillAmount, wanted);
+    const float wanted = fillOfBar(), shown = std::min(button.tokenFillImage->fillAmount, wanted);
     button.tokenFillImage->fillAmount = Lerp(shown, wanted, std::min(2 * Time::Delta(), 1.0f));
     if (std::exchange(button.lastDisplayToken, tokens) != tokens)
       button.animator->Play("Base Layer.EventGettingCurrency", 0, 0);

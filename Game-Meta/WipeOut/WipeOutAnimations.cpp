@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kJumpSeconds = 0.5f;
 
-void PopUp(Entity profile, float delay) {
+void popUp(Entity profile, float delay) {
   Tween(profile)
       .SetScale(Vec3(0))
       .Wait(delay)
@@ -30,18 +30,18 @@ void PopUp(Entity profile, float delay) {
 constexpr Vec3 kJumpHeight{0, 160, 0};  // more than the faces have
 
 // As the profile's parent sees the place: the popup may still be growing.
-Vec3 LocalPlaceFor(Entity profile, const Transform& place) {
+Vec3 localPlaceFor(Entity profile, const Transform& place) {
   return GetTransform(profile).Parent()->InverseTransformPoint(place.Position());
 }
 
-void JumpTo(Entity profile, const Transform& place, float delay) {
+void jumpTo(Entity profile, const Transform& place, float delay) {
   Tween(profile, Space::Local)
       .Wait(delay)
       .Callback([profile] { PlaySound(profile.world(), "island_jump"); })
-      .JumpTo(kJumpSeconds, LocalPlaceFor(profile, place), kJumpHeight);
+      .JumpTo(kJumpSeconds, localPlaceFor(profile, place), kJumpHeight);
 }
 
-void FallTo(Entity profile, const Transform& place, float delay) {
+void fallTo(Entity profile, const Transform& place, float delay) {
   const auto splash = [profile] {
     World& world = profile.world();
     const Transform& fallen = GetTransform(profile);
@@ -54,7 +54,7 @@ void FallTo(Entity profile, const Transform& place, float delay) {
       GetTransform(profile).LocalRotation() * AngleAxis(static_cast<float>(Random::Range(-35, 35)), kForward);
   Tween(profile, Space::Local)
       .Wait(delay)
-      .JumpTo(kJumpSeconds, LocalPlaceFor(profile, place), kJumpHeight)
+      .JumpTo(kJumpSeconds, localPlaceFor(profile, place), kJumpHeight)
       .Callback(splash)
       .And(Space::Local)
       .Wait(delay)
@@ -62,7 +62,7 @@ void FallTo(Entity profile, const Transform& place, float delay) {
 }
 
 // When there are more players than faces, at most three of these fall.
-int FallingFaces(const WipeOutPopupComp& popup, const Hop& hop) {
+int fallingFaces(const WipeOutPopupComp& popup, const Hop& hop) {
   const int falling = hop.before - hop.remaining;
   return std::ssize(popup.profileEntities) < hop.before ? std::min(falling, 3) : falling;
 }
@@ -86,7 +86,7 @@ Routine UntilTouched() {
   co_await Until([] { return FingerInput::GetByIdx(0).downThisFrame; });
 }
 
-void Change(const Ref<Text>& shown, std::string text, float delay) {
+void change(const Ref<Text>& shown, std::string text, float delay) {
   if (!shown->Owner().ActiveInHierarchy()) return;  // of the other kind of session
   Tween(shown->transform())
       .Wait(delay)
@@ -96,14 +96,14 @@ void Change(const Ref<Text>& shown, std::string text, float delay) {
       .Run();
 }
 
-void SendToIsland(const WipeOutPopupComp& popup, int step, std::size_t face, std::size_t place, Vec2 delay) {
+void sendToIsland(const WipeOutPopupComp& popup, int step, std::size_t face, std::size_t place, Vec2 delay) {
   popup.Island(step).signModel->SetActive(false);  // they will stand before it
-  JumpTo(popup.profileEntities.at(face), *popup.Island(step).Places().at(place), Random::Range(delay.x, delay.y));
+  jumpTo(popup.profileEntities.at(face), *popup.Island(step).Places().at(place), Random::Range(delay.x, delay.y));
 }
 
-void SendToWater(const WipeOutPopupComp& popup, int step, std::size_t face, std::size_t place, Vec2 delay) {
+void sendToWater(const WipeOutPopupComp& popup, int step, std::size_t face, std::size_t place, Vec2 delay) {
   const std::vector<Transform*>& water = popup.Island(step).dropToWaterPositions->transform.Children();
-  FallTo(popup.profileEntities.at(face), *water.at(place % water.size()), Random::Range(delay.x, delay.y));
+  fallTo(popup.profileEntities.at(face), *water.at(place % water.size()), Random::Range(delay.x, delay.y));
 }
 
 // The prizes grow before the player's eyes.
@@ -144,10 +144,10 @@ Routine NewSession(Entity entity) {
   for (const Entity profile : popup.profileEntities) GetTransform(profile).SetLocalScale(Vec3(0));
   if (WipeOutData::Get().activeSession->wipeOutVersion == WipeOutVersion::ExtraCoins) co_await MultiplyPrizes(popup);
 
-  PopUp(popup.profileEntities.back(), 0);
+  popUp(popup.profileEntities.back(), 0);
   co_await WaitSeconds(0.25f);
   const std::size_t count = popup.profileEntities.size();
-  for (std::size_t i = 0; i + 1 < count; ++i) PopUp(popup.profileEntities[i], static_cast<float>(count - i) * 0.1f);
+  for (std::size_t i = 0; i + 1 < count; ++i) popUp(popup.profileEntities[i], static_cast<float>(count - i) * 0.1f);
   co_await WaitSeconds(static_cast<float>(count) * 0.1f);
 }
 
@@ -155,14 +155,14 @@ Routine Win(Entity entity, Hop hop, int share) {
   const WipeOutPopupComp popup = entity.GetComponent<WipeOutPopupComp>();
   World& world = entity.world();
   const std::size_t player = popup.profileEntities.size() - 1;
-  SendToIsland(popup, hop.to, player, popup.Island(hop.to).Places().size() - 1, {1, 1});
-  const std::size_t staying = player - static_cast<std::size_t>(FallingFaces(popup, hop));
-  for (std::size_t i = 0; i < staying; ++i) SendToIsland(popup, hop.to, i, i, {1.5f, 2});
-  for (std::size_t i = staying; i < player; ++i) SendToWater(popup, hop.from, i, i - staying, {2.5f, 2.8f});
+  sendToIsland(popup, hop.to, player, popup.Island(hop.to).Places().size() - 1, {1, 1});
+  const std::size_t staying = player - static_cast<std::size_t>(fallingFaces(popup, hop));
+  for (std::size_t i = 0; i < staying; ++i) sendToIsland(popup, hop.to, i, i, {1.5f, 2});
+  for (std::size_t i = staying; i < player; ++i) sendToWater(popup, hop.from, i, i - staying, {2.5f, 2.8f});
   for (const Ref<Text>& text : popup.competingPlayersTexts)
-    Change(text, fmt::format("{0} / {1}", hop.remaining, WipeOutSettings::Get().competingPlayerCount), 1);
+    change(text, fmt::format("{0} / {1}", hop.remaining, WipeOutSettings::Get().competingPlayerCount), 1);
   for (const Ref<Text>& text : popup.currentStepTexts)
-    Change(text, fmt::format("{0}/{1}", hop.to, WipeOutSession::MaxStepCount), 2);
+    change(text, fmt::format("{0}/{1}", hop.to, WipeOutSession::MaxStepCount), 2);
 
   co_await WaitUntilAllHaveLanded(popup);
   if (hop.from > 0) co_await Sink(popup.Island(hop.from), world);
@@ -185,10 +185,10 @@ Routine Win(Entity entity, Hop hop, int share) {
 Routine Fail(Entity entity, Hop hop) {
   const WipeOutPopupComp popup = entity.GetComponent<WipeOutPopupComp>();
   const std::size_t player = popup.profileEntities.size() - 1;
-  SendToWater(popup, hop.from, player, 0, {2, 2.3f});
-  const std::size_t falling = static_cast<std::size_t>(FallingFaces(popup, hop)) - 1;  // besides the player
-  for (std::size_t i = 0; i < falling; ++i) SendToWater(popup, hop.from, i, i, {2, 2.3f});
-  for (std::size_t i = falling; i < player; ++i) SendToIsland(popup, hop.to, i, i, {1, 1.2f});
+  sendToWater(popup, hop.from, player, 0, {2, 2.3f});
+  const std::size_t falling = static_cast<std::size_t>(fallingFaces(popup, hop)) - 1;  // besides the player
+  for (std::size_t i = 0; i < falling; ++i) sendToWater(popup, hop.from, i, i, {2, 2.3f});
+  for (std::size_t i = falling; i < player; ++i) sendToIsland(popup, hop.to, i, i, {1, 1.2f});
 
   co_await WaitUntilAllHaveLanded(popup);
   if (hop.from > 0) co_await Sink(popup.Island(hop.from), entity.world());

@@ -15,11 +15,11 @@ namespace {
 
 using Quota = WipeOutData::DailyQuotaState;
 
-bool IsOpen() {
+bool isOpen() {
   return WipeOutData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-std::string TextOfButton(const WipeOutData& data) {
+std::string textOfButton(const WipeOutData& data) {
   if (data.inActiveSession) {
     const WipeOutSession& session = *data.activeSession;
     if (session.IsSessionWin()) return "WIN";
@@ -32,7 +32,7 @@ std::string TextOfButton(const WipeOutData& data) {
   return TimeLeftText(data.periodTimer);
 }
 
-void OpenFromButton(World& world) {
+void openFromButton(World& world) {
   const WipeOutData& data = WipeOutData::Get();
   if (data.inActiveSession)
     WipeOutPopupSystem::SpawnWipeOutPopup(world);
@@ -50,7 +50,7 @@ void WipeOutMainMenuSystem::PreAwake() {
 }
 
 void WipeOutMainMenuSystem::Awake() {
-  if (IsOpen()) return;
+  if (isOpen()) return;
   WipeOutData::Get().ResetSession();
   WipeOutData::Save();
 }
@@ -65,23 +65,23 @@ void WipeOutMainMenuSystem::Update() {
 void WipeOutMainMenuSystem::updateButton() {
   Q().Include<EventButtonCompWipeOut>().For([this](Entity entity, const EventButtonComp& button) {
     button.Show(entity, WipeOutData::EventState(), WipeOutSettings::Get().unlockReachedLevel);
-    if (!IsOpen()) return;
-    button.timerText->text = TextOfButton(WipeOutData::Get());
-    if (entity.HasComponent<UI::ClickedComp>()) OpenFromButton(world());
+    if (!isOpen()) return;
+    button.timerText->text = textOfButton(WipeOutData::Get());
+    if (entity.HasComponent<UI::ClickedComp>()) openFromButton(world());
   });
 }
 
 void WipeOutMainMenuSystem::AskForLesson() {
   const WipeOutData& data = WipeOutData::Get();
   // Who can't join now learns it later.
-  if (IsOpen() && !data.tutorialShown && !data.inActiveSession && data.dailyQuotaState == Quota::Available)
+  if (isOpen() && !data.tutorialShown && !data.inActiveSession && data.dailyQuotaState == Quota::Available)
     Get<MainMenuScheduleSystem>().Request("WipeOutTutorialTaskId", showLesson());
 }
 
 void WipeOutMainMenuSystem::AskForPopup() {
   const WipeOutData& data = WipeOutData::Get();
   using State = WipeOutSession::PopupAnimationState;
-  if (IsOpen() && data.inActiveSession &&
+  if (isOpen() && data.inActiveSession &&
       (data.activeSession->popupAnimationState == State::StepWin ||
        data.activeSession->popupAnimationState == State::Fail))
     Get<MainMenuScheduleSystem>().Request("WipeOutStepTaskId", showStep());
@@ -89,7 +89,7 @@ void WipeOutMainMenuSystem::AskForPopup() {
 
 void WipeOutMainMenuSystem::AskForReminder() {
   const WipeOutData& data = WipeOutData::Get();
-  if (IsOpen() && !data.inActiveSession && data.dailyQuotaState == Quota::Available &&
+  if (isOpen() && !data.inActiveSession && data.dailyQuotaState == Quota::Available &&
       IsEventPeriodOver(data.joinPopupReminderTimer))
     Get<MainMenuScheduleSystem>().Request("JoinPopupWipeOutReminderTaskId", remind());
 }

@@ -22,7 +22,7 @@ namespace {
 
 using State = WipeOutSession::PopupAnimationState;
 
-void ShowPrizes(const WipeOutPopupComp& popup, const WipeOutSession& session) {
+void showPrizes(const WipeOutPopupComp& popup, const WipeOutSession& session) {
   const bool isMultiplied = session.wipeOutVersion == WipeOutVersion::ExtraCoins;
   for (int step = 1; step <= WipeOutSession::MaxStepCount; ++step) {
     const StepModelCompWipeOut& island = popup.Island(step);
@@ -35,7 +35,7 @@ void ShowPrizes(const WipeOutPopupComp& popup, const WipeOutSession& session) {
 }
 
 // The player stands on that step with the others who are still there.
-void StandOn(WipeOutPopupComp& popup, const WipeOutSession& session, int step, World& world) {
+void standOn(WipeOutPopupComp& popup, const WipeOutSession& session, int step, World& world) {
   const int players = session.GetRemainingOtherPlayerCount(step) + 1;
   popup.ShowCounters(players, step);
   for (int passed = 1; passed < step; ++passed)
@@ -119,15 +119,15 @@ Entity WipeOutPopupSystem::SpawnWipeOutPopup(World& world) {
   popup.extraCoinPanel->SetActive(isMultiplied);
   popup.defaultPanel->SetActive(!isMultiplied);
   popup.timeLeft->SetActive(!session.IsSessionConcluded());
-  ShowPrizes(popup, session);
+  showPrizes(popup, session);
 
   const auto players = [&](int at) { return session.GetRemainingOtherPlayerCount(at) + 1; };
   if (told == State::StepWin) {
-    StandOn(popup, session, step - 1, world);
+    standOn(popup, session, step - 1, world);
     StartCoroutine(entity, WipeOutAnimations::Win(entity, {step - 1, step, players(step - 1), players(step)}, share));
     return entity;
   }
-  StandOn(popup, session, step, world);
+  standOn(popup, session, step, world);
   if (told == State::Initial) StartCoroutine(entity, WipeOutAnimations::NewSession(entity));
   if (told == State::Fail) {
     popup.defaultPanel->SetActive(false);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/Animator.h"
 
-// The names that animation controllers share with the code, hashed. A state is asked for by its full path. The code asks
-// for a few of them so far.
+// The names that animation controllers share with the code, hashed. A state is asked for by its full path. The code
+// asks for a few of them so far.
 namespace Game::AnimC {
 
 namespace Trigger {

@@ -18,20 +18,20 @@ SYSTEM_PHASES(PhysicalSnakeSystem, PreAwake, BeforeSnakeRender, Update)
 
 namespace {
 
-Vec3 Flat(Vec3 direction) {
+Vec3 flat(Vec3 direction) {
   return Normalized(direction * Vec3(1, 0, 1));
 }
 
 // Against the spin, and harder further out, as if the snake were left behind.
-Vec3 PushBySpin(Vec3 head, Vec3 center, const std::vector<float>& turns) {
-  const Vec3 along = Normalized(glm::cross(-kUp, Flat(center - head)));
+Vec3 pushBySpin(Vec3 head, Vec3 center, const std::vector<float>& turns) {
+  const Vec3 along = Normalized(glm::cross(-kUp, flat(center - head)));
   const float reach = std::max(glm::distance(center, head), 1.0f);
   const float speeds = glm::radians(std::accumulate(turns.begin(), turns.end(), 0.0f)) / Time::FixedDelta();
   return along * (reach * speeds);
 }
 
 // Walls that turn fast may press a ball through themselves.
-void KeepInside(RigidBody& ball, const Transform& box) {
+void keepInside(RigidBody& ball, const Transform& box) {
   constexpr Vec3 kMiddle{0, 1.35f, 0}, kWalls{1.95f, 1.35f, 1.2f}, kRoom = kWalls - 0.3f;
   const Vec3 place = box.InverseTransformPoint(ball.transform().Position()) - kMiddle;
   if (glm::all(glm::lessThan(glm::abs(place), kWalls))) return;
@@ -39,13 +39,13 @@ void KeepInside(RigidBody& ball, const Transform& box) {
   ball.SetVelocity(Vec3(0));
 }
 
-void LetLegsStep(SnakeModelActiveness& model, bool step) {
+void letLegsStep(SnakeModelActiveness& model, bool step) {
   const bool front = model.frontLegAnimatorsInActivators.IsOpen(), back = model.backLegAnimatorsInActivators.IsOpen();
   if (step ? !front || !back : front && back)
     model.SetAnimatorAllLegsInActivators(LockConstants::TerrariumSnakeKey, !step);
 }
 
-void RestOrWalk(SnakeInsideTerrariumBoxComp& inside) {
+void restOrWalk(SnakeInsideTerrariumBoxComp& inside) {
   bool hasRested = false;
   if (!inside.idleTimer.Update(Time::Delta(), hasRested)) return;
   if (hasRested) {
@@ -55,11 +55,11 @@ void RestOrWalk(SnakeInsideTerrariumBoxComp& inside) {
   if (inside.walkTimer.Update(Time::Delta())) inside.idleTimer.Restart(Random::Range(5.0f, 10.0f));
 }
 
-void ChangeDirection(SnakeInsideTerrariumBoxComp& inside, const Transform& head) {
+void changeDirection(SnakeInsideTerrariumBoxComp& inside, const Transform& head) {
   if (inside.walkTimer.Done()) return;
   if (inside.lastTimeDirectionChanged <= 0) {
     const float angle = Random::Range(45.0f, 100.0f) * (Random::Range(0, 2) == 0 ? -1.0f : 1.0f);
-    inside.walkDirection = Normalized(AngleAxis(angle, kUp) * Flat(head.Forward()));
+    inside.walkDirection = Normalized(AngleAxis(angle, kUp) * flat(head.Forward()));
     inside.lastTimeDirectionChanged = Random::Range(4.0f, 5.0f);
   }
   inside.lastTimeDirectionChanged -= Time::Delta();
@@ -111,18 +111,18 @@ void PhysicalSnakeSystem::Update() {
 
   Q().For([&](const PhysicalSnakeComp& snake, SnakeInsideTerrariumBoxComp& inside, SnakeModelComp& model) {
     RigidBody& head = *snake.snakePartRigidbodies.front();
-    head.AddForce(PushBySpin(head.transform().Position(), center, turns) * 10.0f, ForceMode::Acceleration);
+    head.AddForce(pushBySpin(head.transform().Position(), center, turns) * 10.0f, ForceMode::Acceleration);
     if (!turns.empty()) {
       const bool walks = !isSpinning && !inside.walkTimer.Done();
-      LetLegsStep(model.snakeModelActiveness, walks);
+      letLegsStep(model.snakeModelActiveness, walks);
       if (walks)
         head.SetVelocity(inside.walkDirection * 2.0f);
       else
         for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) ball->AddForce(-kUp * 10.0f);
     }
-    for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) KeepInside(*ball, boxPlace);
-    RestOrWalk(inside);
-    ChangeDirection(inside, model.snakeHeadModel->transform);
+    for (const Ref<RigidBody>& ball : snake.snakePartRigidbodies) keepInside(*ball, boxPlace);
+    restOrWalk(inside);
+    changeDirection(inside, model.snakeHeadModel->transform);
   });
 }
 

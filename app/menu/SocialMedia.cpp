@@ -15,18 +15,18 @@ VES_COMPONENTS(SocialMediaButtonComp)
 
 namespace {
 
-void Show(const SocialMediaButtonComp& button, bool isRewarded) {
+void show(const SocialMediaButtonComp& button, bool isRewarded) {
   button.prizeGo->SetActive(!isRewarded);
   button.nameGo->SetActive(isRewarded);
   button.prizeText->text = fmt::format("+{}", SocialNetworks::Instance().RewardAmount(button.type));
 }
 
-void Reward(SocialNetwork network) {
+void reward(SocialNetwork network) {
   GoldCoin::Instance().Increase(SocialNetworks::Instance().RewardAmount(network), true);
   MiscData::Get().SetSocialMediaFollowStatus(fmt::format("social_reward_{0}", NameOf(network)), true);
   if (SceneDriver* driver = SceneDriver::Running())  // it may come between two scenes
     driver->GetWorld().Q().For([&](const SocialMediaButtonComp& button) {
-      if (button.type == network) Show(button, true);
+      if (button.type == network) show(button, true);
     });
 }
 
@@ -35,13 +35,13 @@ void Reward(SocialNetwork network) {
 void SocialMediaButtonComp::Bind(SocialMediaButtonComp& button, GameObjectEntity& link) {
   SocialNetworks& networks = SocialNetworks::Instance();
   if (networks.IsEnabled(button.type))
-    Show(button, networks.IsRewardReceived(button.type));
+    show(button, networks.IsRewardReceived(button.type));
   else
     link.Owner().SetActive(false);
 }
 
 void SocialMedia::Register() {
-  SocialNetworks::Instance().rewardGranted = Reward;
+  SocialNetworks::Instance().rewardGranted = reward;
 }
 
 void SocialMedia::FollowClicked(World& world) {

@@ -17,13 +17,13 @@ SYSTEM_PHASES(UpdateNotificationPopupSystem, Awake, Update)
 
 namespace {
 
-const UpdateNotificationSettings& Settings() {
+const UpdateNotificationSettings& settings() {
   return GlobalSettings<UpdateNotificationSettings>::Instance();
 }
 
 // The desktop takes the place of an Android phone. What the text from outside says may be no version at all.
-bool IsNewerOneOut() {
-  const std::string& latest = Settings().latestVersionAndroid;
+bool isNewerOneOut() {
+  const std::string& latest = settings().latestVersionAndroid;
   try {
     return !latest.empty() && VersionComparer::IsOlderVersion(latest, System::ApplicationInfo().version);
   } catch (const std::invalid_argument& fault) {
@@ -37,18 +37,18 @@ bool IsNewerOneOut() {
 void UpdateNotificationPopupSystem::Awake() {
   const CustomSceneManager::HistoryEntry* previous = CustomSceneManager::GetPreviousScene();
   if (previous && previous->sceneType != SceneType::Preload) return;
-  if (ProgressData::Get().lastUnlockedLevel < Settings().minLevelToShow || !IsNewerOneOut()) return;
+  if (ProgressData::Get().lastUnlockedLevel < settings().minLevelToShow || !isNewerOneOut()) return;
 
   const auto& prefabs = *GetInjection<PrefabReferencesMainMenu>();
   const Entity popup = Instantiate(world(), *prefabs.updateNotificationPopupPrefab);
   const auto& texts = popup.GetComponent<UpdateNotificationPopupComp>();
-  texts.headerText->text = Settings().header;
-  texts.messageText->text = Settings().message;
+  texts.headerText->text = settings().header;
+  texts.messageText->text = settings().message;
 }
 
 void UpdateNotificationPopupSystem::Update() {
   Q().For([](const UpdateNotificationPopupComp& popup) {
-    if (popup.updateNowButton->clicked) System::OpenAddress(Settings().androidURL);
+    if (popup.updateNowButton->clicked) System::OpenAddress(settings().androidURL);
   });
 }
 

@@ -19,15 +19,15 @@ namespace {
 constexpr float kTapInches = 0.1f, kRayLength = 1000;
 constexpr std::string_view kHiddenWord = "vesko";
 
-bool IsAsciiLetterOrDigit(char letter) {
+bool isAsciiLetterOrDigit(char letter) {
   return (letter >= 'a' && letter <= 'z') || (letter >= 'A' && letter <= 'Z') || (letter >= '0' && letter <= '9');
 }
 
-bool IsHiddenWord(std::string_view text) {
+bool isHiddenWord(std::string_view text) {
   return std::ranges::equal(text, kHiddenWord, {}, [](char letter) { return letter | 0x20; });
 }
 
-void ShowSelection(const ProfileAvatarCardComp& card, bool isSelected) {
+void showSelection(const ProfileAvatarCardComp& card, bool isSelected) {
   using namespace AnimC::StateHash;
   card.animator->Play(isSelected ? Base_Layer_ProfileSelected : Base_Layer_ProfileDeselected);
 }
@@ -67,7 +67,7 @@ void ProfileSystem::setUpEditPopup(EditProfilePopupComp& popup) {
   field.interactable = false;
   field.characterLimit = GlobalSettings<ProfileSettings>::Instance().userNameMaxLength;
   field.changed.Add([&field](const std::string&) {
-    std::erase_if(field.value, [](char letter) { return !IsAsciiLetterOrDigit(letter); });
+    std::erase_if(field.value, [](char letter) { return !isAsciiLetterOrDigit(letter); });
   });
   field.ended.Add([&field](const std::string&) {
     std::string& username = ProfileData::Get().username;
@@ -79,7 +79,7 @@ void ProfileSystem::setUpEditPopup(EditProfilePopupComp& popup) {
   popup.userIcon->sprite = ProfileAvatar::GetUserAvatar().avatar;
   for (const ProfileAvatarSo* avatar : ProfileAvatar::GetAllUnlockedAvatars()) {
     const Entity card = createCard(popup, *avatar);
-    ShowSelection(card.GetComponent<ProfileAvatarCardComp>(), avatar->id == ProfileAvatar::GetUserAvatar().id);
+    showSelection(card.GetComponent<ProfileAvatarCardComp>(), avatar->id == ProfileAvatar::GetUserAvatar().id);
   }
 }
 
@@ -142,7 +142,7 @@ void ProfileSystem::updateEditPopups() {
 
 void ProfileSystem::findHiddenAvatar(EditProfilePopupComp& popup) {
   ProfileData& profile = ProfileData::Get();
-  if (profile.veskoFound || !IsHiddenWord(popup.usernameInputField->value)) return;
+  if (profile.veskoFound || !isHiddenWord(popup.usernameInputField->value)) return;
   const ProfileAvatarSo& hidden = ProfileAvatar::GetVeskoAvatar();
   profile.veskoFound = true;
   profile.Unlock(hidden.id);
@@ -155,9 +155,9 @@ void ProfileSystem::selectClickedCards() {
     const int chosen = ProfileAvatar::GetUserAvatar().id;
     if (clicked.seasonPassLockGo->ActiveSelf() || clicked.id == chosen) return;
     Q().For([&](const ProfileAvatarCardComp& card) {
-      if (card.id == chosen) ShowSelection(card, false);
+      if (card.id == chosen) showSelection(card, false);
     });
-    ShowSelection(clicked, true);
+    showSelection(clicked, true);
     ProfileData::Get().iconIndex = clicked.id;
     ProfileData::Save();
   });

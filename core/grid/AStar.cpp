@@ -64,12 +64,12 @@ class Search {
   PriorityQueue<Vec2i> open;
 };
 
-Search& SharedSearch() {
+Search& sharedSearch() {
   static Search search;
   return search;
 }
 
-int Steps(Vec2i a, Vec2i b) {
+int stepsBetween(Vec2i a, Vec2i b) {
   return std::abs(a.x - b.x) + std::abs(a.y - b.y);
 }
 
@@ -80,9 +80,9 @@ constexpr auto kIgnore = [](Vec2i, int) {};
 void GetGridPath(Vec2i start, Vec2i target, const BlockedGrid& grid, std::vector<Vec2i>& foundedPath) {
   foundedPath.clear();
   if (!grid.IsInside(start) || !grid.IsInside(target) || start == target) return;
-  Search& search = SharedSearch();
+  Search& search = sharedSearch();
   search.Run(
-      start, grid, [&](Vec2i cell) { return static_cast<float>(Steps(cell, target)); }, kIgnore,
+      start, grid, [&](Vec2i cell) { return static_cast<float>(stepsBetween(cell, target)); }, kIgnore,
       [&](Vec2i cell, int) {
         if (cell == target) search.AppendPath(cell, foundedPath);
         return cell == target;
@@ -95,14 +95,14 @@ void GetGridPathClosestToTarget(Vec2i start, Vec2i target, const BlockedGrid& gr
   target = glm::clamp(target, Vec2i(0), grid.Size() - 1);
   if (start == target) return;
   Vec2i best = start;
-  std::pair bestCost(Steps(start, target), 0);
+  std::pair bestCost(stepsBetween(start, target), 0);
   const auto compare = [&](Vec2i cell, int steps) {
-    const std::pair cost(Steps(cell, target), steps);
+    const std::pair cost(stepsBetween(cell, target), steps);
     if (cost < bestCost) best = cell, bestCost = cost;
   };
-  Search& search = SharedSearch();
+  Search& search = sharedSearch();
   // The small addition prefers, among equal sums, the cell nearer to the target.
-  const auto estimate = [&](Vec2i cell) { return static_cast<float>(Steps(cell, target)) * 1.00001f; };
+  const auto estimate = [&](Vec2i cell) { return static_cast<float>(stepsBetween(cell, target)) * 1.00001f; };
   search.Run(start, grid, estimate, compare, [&](Vec2i cell, int steps) {
     compare(cell, steps);
     return cell == target;
@@ -115,7 +115,7 @@ void GetGridPathFarthestFromStart(Vec2i start, const BlockedGrid& grid, std::vec
   if (!grid.IsInside(start)) return;
   Vec2i farthest = start;
   int distance = 0;
-  Search& search = SharedSearch();
+  Search& search = sharedSearch();
   search.Run(
       start, grid, [](Vec2i) { return 0.0f; }, kIgnore,
       [&](Vec2i cell, int steps) {

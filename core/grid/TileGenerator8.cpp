@@ -30,7 +30,7 @@ constexpr unsigned kKinds[16] = {
     Right | Up | Left | Down | DownRight | UpRight | UpLeft | DownLeft,
 };
 
-constexpr unsigned Turn(unsigned mask) {
+constexpr unsigned turn(unsigned mask) {
   return (mask << 1 & 0xEE) | (mask >> 3 & 0x11);
 }
 
@@ -48,7 +48,7 @@ Tile8 GetTile(const NeighborPattern& n) {
 
   for (int kind = 1; kind < 16; ++kind) {
     unsigned turned = kKinds[kind];
-    const unsigned once = Turn(turned), twice = Turn(once), thrice = Turn(twice);
+    const unsigned once = turn(turned), twice = turn(once), thrice = turn(twice);
     // What looks the same after half a turn is never turned by a quarter but by three.
     for (const auto& [degrees, pattern] : {std::pair(0, turned), {270, thrice}, {180, twice}, {90, once}})
       if (pattern == mask) return {kind, degrees};

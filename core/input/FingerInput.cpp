@@ -60,7 +60,7 @@ namespace FingerInput {
 
 namespace {
 
-Finger Next(const Finger& old, const TouchEvent& event, float deltaTime) {
+Finger next(const Finger& old, const TouchEvent& event, float deltaTime) {
   const bool down = (old.down && !event.upThisFrame) || event.downThisFrame;
   if (!event.upThisFrame && !down) return Finger::Default(old.id);
   Finger finger = old;
@@ -81,7 +81,7 @@ Finger Next(const Finger& old, const TouchEvent& event, float deltaTime) {
   return finger;
 }
 
-void Update() {
+void update() {
   std::vector<TouchEvent> events;
   for (const Touch& touch : Input::Touches())
     events.push_back({touch.phase == TouchPhase::Began, touch.phase == TouchPhase::Ended, UiEvents::IsOverUi(touch.id),
@@ -104,12 +104,12 @@ void Advance(FingerStates& states, std::vector<TouchEvent> events, float deltaTi
   std::erase_if(events,
                 [&](const TouchEvent& event) { return !event.downThisFrame && !states.GetOld(event.fingerId).down; });
 
-  for (const TouchEvent& event : events) states.SetCurrent(Next(states.GetOld(event.fingerId), event, deltaTime));
+  for (const TouchEvent& event : events) states.SetCurrent(next(states.GetOld(event.fingerId), event, deltaTime));
   states.fingerOldStates = current;
 }
 
 void Start() {
-  static const bool hung = (AtPhase(Phase::Ui, Update), true);
+  static const bool hung = (AtPhase(Phase::Ui, update), true);
   static_cast<void>(hung);
 }
 

@@ -16,7 +16,7 @@ constexpr int kLifted = 2, kHand = 3;  // above the dark
 
 // The hand comes from the middle of the screen, so that it is never cut off at the side. At the lower end it comes from
 // above, and stops before it covers what it points at.
-void PutHandOn(World& world, GameObject& element) {
+void putHandOn(World& world, GameObject& element) {
   const auto corners = RectOf(element).WorldCorners();
   const Canvas& canvas = element.GetInParents<Canvas>()->RootCanvas();
   const Vec2 middle = canvas.WorldToScreen((corners[0] + corners[2]) * 0.5f), screen = Screen::Size();
@@ -26,7 +26,7 @@ void PutHandOn(World& world, GameObject& element) {
 }
 
 // By a popup that came over its own. That must be closed first, and the dark would lie on it.
-bool IsCovered(const GameObject& element) {
+bool isCovered(const GameObject& element) {
   for (const Transform* at = &element.transform; at; at = at->Parent())
     if (const auto* link = at->gameObject.Get<GameObjectEntity>(); link && link->entity.HasComponent<UI::PopupComp>())
       return !UI::PopupStack::IsTopmost(link->entity);
@@ -52,15 +52,15 @@ Lesson::~Lesson() {
 
 Routine Lesson::Point(GameObject& element, std::function<bool()> isDone) {
   const Ref<GameObject> shown = element;
-  for (bool isPointing = IsCovered(element); shown && !isDone(); co_await Frame()) {
-    if (isPointing == IsCovered(*shown)) {
+  for (bool isPointing = isCovered(element); shown && !isDone(); co_await Frame()) {
+    if (isPointing == isCovered(*shown)) {
       isPointing = !isPointing;
       GetGameObject(canvas).SetActive(isPointing);
       isPointing ? Lift(*shown) : Lower(*shown);
       TutorialHand::Show(world);
       TutorialHand::PlayClickAnimationLooped(world);
     }
-    if (isPointing) PutHandOn(world, *shown);
+    if (isPointing) putHandOn(world, *shown);
   }
   if (shown) Lower(*shown);
   GetGameObject(canvas).SetActive(true);

@@ -12,14 +12,14 @@ namespace TutorialHand {
 namespace {
 
 template <class Do>
-void ForHands(World& world, const Do& call) {
+void forHands(World& world, const Do& call) {
   world.Q().For([&](const TutorialHandComp& hand) {
     if (hand.rectTransform) call(hand);
   });
 }
 
-void Play(World& world, std::string_view state, bool fromStart) {
-  ForHands(world, [&](const TutorialHandComp& hand) {
+void play(World& world, std::string_view state, bool fromStart) {
+  forHands(world, [&](const TutorialHandComp& hand) {
     if (!hand.animator) return;
     if (fromStart)
       hand.animator->Play(state, 0, 0);
@@ -29,7 +29,7 @@ void Play(World& world, std::string_view state, bool fromStart) {
 }
 
 // Where its canvas shows a point of the screen.
-Vec3 OnItsCanvas(const TutorialHandComp& hand, Vec2 screenPoint) {
+Vec3 onItsCanvas(const TutorialHandComp& hand, Vec2 screenPoint) {
   const Canvas* canvas = hand.rectTransform->Owner().GetInParents<Canvas>();
   const Transform* parent = hand.rectTransform->transform().Parent();
   if (!canvas || !parent) return Vec3(0);
@@ -39,51 +39,51 @@ Vec3 OnItsCanvas(const TutorialHandComp& hand, Vec2 screenPoint) {
 }  // namespace
 
 void Show(World& world) {
-  ForHands(world, [](const TutorialHandComp& hand) {
+  forHands(world, [](const TutorialHandComp& hand) {
     if (hand.fingerGO) hand.fingerGO->SetActive(true);
   });
 }
 void Hide(World& world) {
-  ForHands(world, [](const TutorialHandComp& hand) {
+  forHands(world, [](const TutorialHandComp& hand) {
     if (hand.fingerGO) hand.fingerGO->SetActive(false);
   });
 }
 void PlayClickAnimationLooped(World& world) {
-  Play(world, "TutorialHandClickLooped", false);
+  play(world, "TutorialHandClickLooped", false);
 }
 void PlayFingerDownAnimation(World& world) {
-  Play(world, "TutorialHandFingerDown", true);
+  play(world, "TutorialHandFingerDown", true);
 }
 void PlayFingerUpAnimation(World& world) {
-  Play(world, "TutorialHandFingerUp", true);
+  play(world, "TutorialHandFingerUp", true);
 }
 
 void SetAnimatorSpeed(World& world, float speed) {
-  ForHands(world, [&](const TutorialHandComp& hand) {
+  forHands(world, [&](const TutorialHandComp& hand) {
     if (hand.animator) hand.animator->speed = speed;
   });
 }
 
 void MoveToScreenPos(World& world, Vec2 screenPoint) {
-  ForHands(world, [&](const TutorialHandComp& hand) {
-    hand.rectTransform->transform().SetPosition(OnItsCanvas(hand, screenPoint));
+  forHands(world, [&](const TutorialHandComp& hand) {
+    hand.rectTransform->transform().SetPosition(onItsCanvas(hand, screenPoint));
   });
 }
 void MoveToRectWorldPos(World& world, Vec3 point) {
-  ForHands(world, [&](const TutorialHandComp& hand) { hand.rectTransform->transform().SetPosition(point); });
+  forHands(world, [&](const TutorialHandComp& hand) { hand.rectTransform->transform().SetPosition(point); });
 }
 
 Vec3 CalculateWorldToScreenPos(World& world, Vec3 scenePoint) {
   Vec3 found(0);
   const Camera* camera = Camera::Main();
   if (camera)
-    ForHands(world,
-             [&](const TutorialHandComp& hand) { found = OnItsCanvas(hand, Vec2(camera->WorldToScreen(scenePoint))); });
+    forHands(world,
+             [&](const TutorialHandComp& hand) { found = onItsCanvas(hand, Vec2(camera->WorldToScreen(scenePoint))); });
   return found;
 }
 
 void ChangeSortingOrder(World& world, std::string_view sortingLayer, int sortingOrder) {
-  ForHands(world, [&](const TutorialHandComp& hand) {
+  forHands(world, [&](const TutorialHandComp& hand) {
     GameObject& object = hand.rectTransform->Owner();
     Canvas* canvas = object.Get<Canvas>();
     if (!canvas) canvas = &object.Add<Canvas>();
@@ -93,17 +93,17 @@ void ChangeSortingOrder(World& world, std::string_view sortingLayer, int sorting
   });
 }
 void ResetSortingOrder(World& world) {
-  ForHands(world, [](const TutorialHandComp& hand) {
+  forHands(world, [](const TutorialHandComp& hand) {
     GameObject& object = hand.rectTransform->Owner();
     if (auto* canvas = object.Get<Canvas>()) object.Remove(*canvas);
   });
 }
 
 void SetScale(World& world, Vec3 scale) {
-  ForHands(world, [&](const TutorialHandComp& hand) { hand.rectTransform->transform().SetLocalScale(scale); });
+  forHands(world, [&](const TutorialHandComp& hand) { hand.rectTransform->transform().SetLocalScale(scale); });
 }
 void SetRotation(World& world, float degrees) {
-  ForHands(world, [&](const TutorialHandComp& hand) {
+  forHands(world, [&](const TutorialHandComp& hand) {
     hand.rectTransform->transform().SetRotation(AngleAxis(degrees, kForward));
   });
 }

@@ -23,7 +23,7 @@ bool HasTween(Entity entity) {
 namespace {
 
 // Its callbacks may have given the entity a new movement.
-void MarkCompleted(Entity entity, const TweenRunner& ended) {
+void markCompleted(Entity entity, const TweenRunner& ended) {
   if (!entity.HasComponent<TweenComp>()) return;
   auto& tween = entity.GetComponent<TweenComp>();
   if (tween.tweenRunner.IsSame(ended)) tween.completed = true;
@@ -38,7 +38,7 @@ bool ForceCompleteTween(Entity entity) {
   }
   TweenRunner runner = entity.GetComponent<TweenComp>().tweenRunner;
   runner.ForceToEnd();
-  MarkCompleted(entity, runner);
+  markCompleted(entity, runner);
   return true;
 }
 
@@ -47,7 +47,7 @@ void TweenSystem::Update() {
   Q().For([&](Entity entity, const TweenComp& tween) {
     TweenRunner runner = tween.tweenRunner;
     if (!runner.UpdateForward(Time::Delta())) return;
-    MarkCompleted(entity, runner);
+    markCompleted(entity, runner);
     anyEnded = true;
   });
   // Afterwards, so that what the callbacks start on any entity isn't removed along with what has ended.

@@ -95,8 +95,7 @@ TweenRunner& TweenRunner::Callback(std::function<void()> call) {
 }
 
 TweenRunner& TweenRunner::Generic(float seconds, EasingFunction ease, std::function<void(float)> show) {
-  return addStep(
-      seconds, [ease, show = std::move(show)](TweenState&, float t) { show(ease(t)); }, nullptr);
+  return addStep(seconds, [ease, show = std::move(show)](TweenState&, float t) { show(ease(t)); }, nullptr);
 }
 
 TweenRunner& TweenRunner::addStep(float seconds, TweenStep show, std::function<void()> atEnd) {

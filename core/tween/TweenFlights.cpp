@@ -19,7 +19,7 @@ struct Bow {
 };
 
 // Where the element appears at that distance from the camera.
-Vec3 PlaceBefore(const Camera& camera, const RectTransform& element, const Canvas& canvas, float distance) {
+Vec3 placeBefore(const Camera& camera, const RectTransform& element, const Canvas& canvas, float distance) {
   const Vec3 place = element.transform().Position();
   if (canvas.RootCanvas().mode == CanvasMode::World) return place;
   return camera.ScreenToWorld(Vec3(canvas.WorldToScreen(place), distance));
@@ -32,7 +32,7 @@ TweenRunner& TweenRunner::MoveToUI(float seconds, RectTransform& target, float d
   if (!camera) camera = Camera::Main();
   if (!canvas) canvas = target.Owner().GetInParents<Canvas>();
   if (!camera || !canvas) throw std::logic_error("MoveToUI needs a camera, and a target in a canvas");
-  const Vec3 from = SetupState().pos, to = PlaceBefore(*camera, target, *canvas, distanceToCamera);
+  const Vec3 from = SetupState().pos, to = placeBefore(*camera, target, *canvas, distanceToCamera);
   const Vec2 seen = Vec2(camera->WorldToViewport(to)) - Vec2(camera->WorldToViewport(from));
   const Bow bow(from, to, Normalized(Vec3(-seen.y, seen.x, 0)), glm::length(seen) * bend);
   return BezierMoveTo(seconds, bow.early, bow.late, to, Easing::SmoothStart2);

@@ -9,15 +9,15 @@ namespace Vesko {
 
 namespace {
 
-TweenStep Position(Vec3 from, Vec3 to, EasingFunction ease) {
+TweenStep moving(Vec3 from, Vec3 to, EasingFunction ease) {
   return [=](TweenState& state, float t) { state.pos = Lerp(from, to, ease(t)); };
 }
 
-TweenStep Scaling(Vec3 from, Vec3 to, EasingFunction ease) {
+TweenStep scaling(Vec3 from, Vec3 to, EasingFunction ease) {
   return [=](TweenState& state, float t) { state.scale = Lerp(from, to, ease(t)); };
 }
 
-TweenStep Jumping(Vec3 from, Vec3 to, Vec3 height) {
+TweenStep jumping(Vec3 from, Vec3 to, Vec3 height) {
   return [=](TweenState& state, float t) {
     const float fromTop = 1 - 2 * t;
     state.pos = Lerp(from, to, t) + height * (1 - fromTop * fromTop);
@@ -25,14 +25,14 @@ TweenStep Jumping(Vec3 from, Vec3 to, Vec3 height) {
 }
 
 // Middle, one side, the other side, middle: as 0.5, 0, 1, 0.5.
-float SwingAt(float t, int swings) {
+float swingAt(float t, int swings) {
   const float phase = t * static_cast<float>(swings), part = phase - std::floor(phase);
   if (part <= 0.25f) return 0.5f - 2 * part;
   if (part >= 0.75f) return 1 - 2 * (part - 0.75f);
   return 2 * (part - 0.25f);
 }
 
-Vec3 Sample(const std::vector<Vec3>& points, float t) {
+Vec3 sample(const std::vector<Vec3>& points, float t) {
   const float at = static_cast<float>(points.size() - 1) * t;
   const auto before = static_cast<std::size_t>(std::floor(at)), after = static_cast<std::size_t>(std::ceil(at));
   return Lerp(points[before], points[after], at - static_cast<float>(before));
@@ -45,7 +45,7 @@ TweenRunner& TweenRunner::Move(float seconds, Vec3 way, EasingFunction ease) {
 }
 
 TweenRunner& TweenRunner::MoveTo(float seconds, Vec3 position, EasingFunction ease) {
-  return Add(seconds, Position(SetupState().pos, position, ease));
+  return Add(seconds, moving(SetupState().pos, position, ease));
 }
 
 TweenRunner& TweenRunner::SetPosition(Vec3 position) {
@@ -64,7 +64,7 @@ TweenRunner& TweenRunner::Jump(float seconds, Vec3 height) {
 }
 
 TweenRunner& TweenRunner::JumpTo(float seconds, Vec3 position, Vec3 height) {
-  return Add(seconds, Jumping(SetupState().pos, position, height));
+  return Add(seconds, jumping(SetupState().pos, position, height));
 }
 
 TweenRunner& TweenRunner::RotateTo(float seconds, Quat rotation, EasingFunction ease) {
@@ -82,7 +82,7 @@ TweenRunner& TweenRunner::Scale(float seconds, Vec3 factor, EasingFunction ease)
 }
 
 TweenRunner& TweenRunner::ScaleTo(float seconds, Vec3 scale, EasingFunction ease) {
-  return Add(seconds, Scaling(SetupState().scale, scale, ease));
+  return Add(seconds, scaling(SetupState().scale, scale, ease));
 }
 
 TweenRunner& TweenRunner::SetScale(Vec3 scale) {
@@ -107,7 +107,7 @@ TweenRunner& TweenRunner::ShakePos(float seconds, float minDistance, float maxDi
       if (frozen & (FreezePositionX << axis)) offset[axis] = 0;
     points[i] += offset;
   }
-  return Add(seconds, [points = std::move(points)](TweenState& state, float t) { state.pos = Sample(points, t); });
+  return Add(seconds, [points = std::move(points)](TweenState& state, float t) { state.pos = sample(points, t); });
 }
 
 TweenRunner& TweenRunner::ShakeScale(float seconds, Vec3 amount, int shakes) {
@@ -121,7 +121,7 @@ TweenRunner& TweenRunner::ShakeScale(float seconds, Vec3 amount, int shakes) {
 TweenRunner& TweenRunner::Swing(float seconds, Quat amount, int swings) {
   return Add(seconds, [=, middle = SetupState().rot](TweenState& state, float t) {
     const Quat side = Slerp(amount, kNoRotation, Easing::SmoothStop2(t));
-    state.rot = Slerp(glm::inverse(side) * middle, side * middle, SwingAt(t, swings));
+    state.rot = Slerp(glm::inverse(side) * middle, side * middle, swingAt(t, swings));
   });
 }
 

@@ -10,7 +10,7 @@ VES_BEHAVIOURS(ButtonMono, TapAnywhere)
 namespace {
 
 // Without a list it is the button beside it.
-void TakeOwnButton(std::vector<Ref<Button>>& buttons, const GameObject& object) {
+void takeOwnButton(std::vector<Ref<Button>>& buttons, const GameObject& object) {
   if (buttons.empty())
     if (auto* own = object.Get<Button>()) buttons.push_back(own);
 }
@@ -18,7 +18,7 @@ void TakeOwnButton(std::vector<Ref<Button>>& buttons, const GameObject& object) 
 }  // namespace
 
 void ButtonComp::Bind(ButtonComp& comp, GameObjectEntity& link) {
-  TakeOwnButton(comp.buttons, link.Owner());
+  takeOwnButton(comp.buttons, link.Owner());
   const auto tellAll = [self = link.entity, others = comp.additionalEventReceivers] {
     if (!self.HasComponent<ButtonComp>()) return;
     self.AddComponent(ClickedComp{self});
@@ -29,7 +29,7 @@ void ButtonComp::Bind(ButtonComp& comp, GameObjectEntity& link) {
 }
 
 void ToggleButtonComp::Bind(ToggleButtonComp& comp, GameObjectEntity& link) {
-  TakeOwnButton(comp.buttons, link.Owner());
+  takeOwnButton(comp.buttons, link.Owner());
   const auto flip = [self = link.entity] {
     if (!self.HasComponent<ToggleButtonComp>()) return;
     bool& isOn = self.GetComponent<ToggleButtonComp>().isOn;
@@ -41,7 +41,7 @@ void ToggleButtonComp::Bind(ToggleButtonComp& comp, GameObjectEntity& link) {
 }
 
 void ButtonMono::Awake() {
-  TakeOwnButton(buttons, Owner());
+  takeOwnButton(buttons, Owner());
   for (const Ref<Button>& button : buttons)
     if (button) button->clicked.Add([this] { clicked = true; });
 }

@@ -12,7 +12,7 @@ namespace {
 
 constexpr float kBowRadius = 1000;  // at a strength of 1
 
-float LengthOf(int cells, float cell, float spacing) {
+float lengthOf(int cells, float cell, float spacing) {
   return static_cast<float>(cells) * (cell + spacing) - (cells > 0 ? spacing : 0);
 }
 
@@ -32,20 +32,20 @@ std::vector<int> PizzaGridLayout::rowSizes() const {
 LayoutSize PizzaGridLayout::Measure(int axis) {
   const std::vector<int> rows = rowSizes();
   const int cells = axis == kVertical ? static_cast<int>(rows.size()) : rows.empty() ? 0 : rows.front();
-  const float length = padding.Along(axis) + LengthOf(cells, cellSize[axis], spacing[axis]);
+  const float length = padding.Along(axis) + lengthOf(cells, cellSize[axis], spacing[axis]);
   return {length, length, 0};
 }
 
 void PizzaGridLayout::Arrange(int axis) {
   const std::vector<int> rows = rowSizes();
   const Vec2 step = cellSize + spacing;
-  const float top = StartOffset(kVertical, LengthOf(static_cast<int>(rows.size()), cellSize.y, spacing.y));
+  const float top = StartOffset(kVertical, lengthOf(static_cast<int>(rows.size()), cellSize.y, spacing.y));
   const bool isBent = std::abs(pizzaCurveStrength) >= 0.001f;
   const float radius = isBent ? -kBowRadius / pizzaCurveStrength : 0;
 
   std::size_t child = 0;
   for (std::size_t row = 0; row < rows.size(); ++row) {
-    const float width = LengthOf(rows[row], cellSize.x, spacing.x), left = StartOffset(kHorizontal, width);
+    const float width = lengthOf(rows[row], cellSize.x, spacing.x), left = StartOffset(kHorizontal, width);
     for (int cell = 0; cell < rows[row]; ++cell) {
       Vec2 place(left + step.x * static_cast<float>(cell), top + step.y * static_cast<float>(row));
       if (isBent) {
@@ -62,7 +62,7 @@ void CenteredGridLayoutGroup::Arrange(int axis) {
   const int count = static_cast<int>(LayoutChildren().size()), across = std::max(columnCount, 1);
   const int rows = (count + across - 1) / across;
   const auto start = [&](int cells) {
-    const float free = rect().Size()[axis] - padding.Along(axis) - LengthOf(cells, cellSize[axis], spacing[axis]);
+    const float free = rect().Size()[axis] - padding.Along(axis) - lengthOf(cells, cellSize[axis], spacing[axis]);
     return padding.Before(axis) + std::max(free, 0.0f) * AlignmentAlong(anchor, axis);
   };
   for (int i = 0; i < count; ++i) {

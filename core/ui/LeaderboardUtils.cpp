@@ -42,17 +42,17 @@ struct Move {
   }
 };
 
-Rect InViewport(const RectTransform& rect, const RectTransform& viewport) {
+Rect inViewport(const RectTransform& rect, const RectTransform& viewport) {
   const auto corners = rect.WorldCorners();
   return {Vec2(viewport.transform().InverseTransformPoint(corners[0])),
           Vec2(viewport.transform().InverseTransformPoint(corners[2]))};
 }
 
 // Where the content has to be for the row to be seen.
-Vec2 PlaceToShow(const ScrollView& view, const RectTransform& row, float padding) {
+Vec2 placeToShow(const ScrollView& view, const RectTransform& row, float padding) {
   const RectTransform& viewport = view.Viewport();
-  const Rect whole = viewport.LocalRect(), target = InViewport(row, viewport),
-             content = InViewport(*view.content, viewport);
+  const Rect whole = viewport.LocalRect(), target = inViewport(row, viewport),
+             content = inViewport(*view.content, viewport);
   Vec2 by(0);
   for (const int axis : {kHorizontal, kVertical}) {
     if (!(axis == kHorizontal ? view.horizontal : view.vertical)) continue;
@@ -71,7 +71,7 @@ Vec2 PlaceToShow(const ScrollView& view, const RectTransform& row, float padding
   return view.content->AnchoredPosition() + by;
 }
 
-std::vector<Move> RowsOf(const RectTransform& list) {
+std::vector<Move> rowsOf(const RectTransform& list) {
   std::vector<Move> rows;
   for (const Transform* child : list.transform().Children())
     rows.push_back({child->rect, child->rect->AnchoredPosition()});
@@ -79,7 +79,7 @@ std::vector<Move> RowsOf(const RectTransform& list) {
 }
 
 // False when something it needs has gone.
-bool IsThere(const Ref<ScrollView>& view, const Ref<RectTransform>& row) {
+bool isThere(const Ref<ScrollView>& view, const Ref<RectTransform>& row) {
   return view && row && view->content;
 }
 
@@ -92,13 +92,13 @@ float LeaderboardUtils::SmootherStep01(float t) {
 void LeaderboardUtils::ShowEntry(ScrollView& view, const RectTransform& row) {
   RebuildLayoutNow(*view.content);
   const Vec2 room = view.Viewport().Size() - row.Size();
-  view.content->SetAnchoredPosition(PlaceToShow(view, row, std::max(room[kVertical] / 2, 0.0f)));
+  view.content->SetAnchoredPosition(placeToShow(view, row, std::max(room[kVertical] / 2, 0.0f)));
   view.SetNormalizedPosition(kVertical, Clamp01(view.NormalizedPosition().y));  // not beyond an end of the list
 }
 
 Routine LeaderboardUtils::AnimateMoveEntry(Ref<ScrollView> view, Ref<RectTransform> row, int startIdx, int endIdx,
                                            MoveStyle style) {
-  if (!IsThere(view, row) || row->transform().Parent() != &view->content->transform()) co_return;
+  if (!isThere(view, row) || row->transform().Parent() != &view->content->transform()) co_return;
   RectTransform& list = *view->content;
   const int last = list.transform().ChildCount() - 1;
   startIdx = std::clamp(startIdx, 0, last);
@@ -107,21 +107,21 @@ Routine LeaderboardUtils::AnimateMoveEntry(Ref<ScrollView> view, Ref<RectTransfo
   if (style.speed <= 0) style.speed = MoveStyle().speed;
 
   RebuildLayoutNow(list);
-  Move content{list, list.AnchoredPosition(), PlaceToShow(*view, *row, std::max(style.visibilityPadding, 0.0f))};
+  Move content{list, list.AnchoredPosition(), placeToShow(*view, *row, std::max(style.visibilityPadding, 0.0f))};
   for (float time = 0; time < style.preScrollDuration; time += Time::UnscaledDelta()) {
     view->Stop();
     content.Show(SmootherStep01(time / style.preScrollDuration));
     co_await Frame();
-    if (!IsThere(view, row)) co_return;
+    if (!isThere(view, row)) co_return;
   }
   content.Show(1);
   view->Stop();
 
   // The layout says where all will be; then they go there by hand, with the row above the others.
-  std::vector<Move> rows = RowsOf(list);
+  std::vector<Move> rows = rowsOf(list);
   row->transform().SetSiblingIndex(endIdx);
   RebuildLayoutNow(list);
-  content = {list, list.AnchoredPosition(), PlaceToShow(*view, *row, std::max(style.visibilityPadding, 0.0f))};
+  content = {list, list.AnchoredPosition(), placeToShow(*view, *row, std::max(style.visibilityPadding, 0.0f))};
   float farthest = glm::distance(content.from, content.to);
   for (Move& one : rows) {
     one.to = one.rect->AnchoredPosition();
@@ -137,7 +137,7 @@ Routine LeaderboardUtils::AnimateMoveEntry(Ref<ScrollView> view, Ref<RectTransfo
       for (const Move& one : rows) one.Show(part);
       content.Show(part);
       co_await Frame();
-      if (!IsThere(view, row)) co_return;
+      if (!isThere(view, row)) co_return;
     }
     row->transform().SetSiblingIndex(endIdx);
   }

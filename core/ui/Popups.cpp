@@ -15,7 +15,7 @@ namespace {
 ProcessState<int> spawnCounter;  // for the life of the process, so that numbers never meet
 
 // With all that is lifted over it, say a bubble.
-void SetTouchable(const PopupComp& popup, bool touchable) {
+void setTouchable(const PopupComp& popup, bool touchable) {
   if (!popup.graphicRaycaster) return;
   for (CanvasRaycaster* one : popup.graphicRaycaster->Owner().AllInChildren<CanvasRaycaster>(Inactive::Include))
     one->SetEnabled(touchable);
@@ -139,7 +139,7 @@ void PopupUISystem::closeRequested() {
     if (!comp.IsCloseButtonClicked()) return;
     comp.closePopup = false;
     if (!comp.closeSound.empty()) Audio::PlayOnce(comp.closeSound);
-    SetTouchable(comp, false);
+    setTouchable(comp, false);
     popup.RemoveComponent<PopupComp>();
     if (popup.HasComponent<PopupAnimationComp>()) {
       auto& animations = popup.GetComponent<PopupAnimationComp>();
@@ -156,7 +156,7 @@ void PopupUISystem::closeRequested() {
 
 void PopupUISystem::HandleUIStateChanges() {
   Q().Include<UIStateChangedComp>().For([](const PopupComp& popup, const UIStateComp& state) {
-    SetTouchable(popup, state.state == UIStateComp::ACTIVE_STATE);
+    setTouchable(popup, state.state == UIStateComp::ACTIVE_STATE);
   });
   Q().Include<UIStateChangedComp>().For([](const PopupAnimationComp& animations, const UIStateComp& state) {
     for (const PopupAnimations& one : animations.popupAnimationsList) {

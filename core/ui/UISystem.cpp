@@ -14,7 +14,7 @@ VES_COMPONENTS(UIStateComp, UIStateChangedComp, ClickedComp, ToggleChangedComp, 
 
 namespace {
 
-void SetState(Entity entity, int state) {
+void setState(Entity entity, int state) {
   int& current = entity.GetComponent<UIStateComp>().state;
   if (std::exchange(current, state) != state) UIState::TriggerStateUpdate(entity);
 }
@@ -100,7 +100,7 @@ void UISystem::moveBars() {
     const int reached = static_cast<int>(above - marks.pointsFillAmounts.begin());
     if (std::exchange(marks.nActivePoints, reached) == reached) return;
     for (int i = 0; i < static_cast<int>(marks.points.size()); ++i)
-      SetState(marks.points[static_cast<std::size_t>(i)],
+      setState(marks.points[static_cast<std::size_t>(i)],
                i < reached ? UIStateComp::ACTIVE_STATE : UIStateComp::INACTIVE_STATE);
   });
   Q().For([](const BarComp& bar, const ImageComp& shown) {
@@ -119,7 +119,7 @@ void UISystem::selectClicked() {
     const bool wasActive = clicked->GetComponent<UIStateComp>().state == UIStateComp::ACTIVE_STATE;
     const bool isDeselected = wasActive && !group.disableDeselection;
     for (const Entity button : group.buttons)
-      SetState(button, button == *clicked && !isDeselected ? UIStateComp::ACTIVE_STATE : UIStateComp::INACTIVE_STATE);
+      setState(button, button == *clicked && !isDeselected ? UIStateComp::ACTIVE_STATE : UIStateComp::INACTIVE_STATE);
   });
 }
 

@@ -58,7 +58,7 @@ class CheatTab : public SceneTab {
   Vec2 scrollPos{0};
 };
 
-std::optional<int> ReadNumber(std::string_view text) {
+std::optional<int> readNumber(std::string_view text) {
   int number = 0;
   const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
   return fault == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
@@ -76,7 +76,7 @@ std::optional<int> ButtonCheatFieldInt(std::string_view name, std::string& textF
   const Gui::Row row;
   Gui::TextField(textField, 100);
   if (Gui::Button(fmt::format("Custom Amount {}", name))) {
-    result = ReadNumber(textField);
+    result = readNumber(textField);
     textField.clear();
   }
   return result;
@@ -85,7 +85,7 @@ std::optional<int> ButtonCheatFieldInt(std::string_view name, std::string& textF
 void CheatNumber(std::string_view label, int& number) {
   Gui::Label(label);
   std::string text = std::to_string(number);
-  if (Gui::TextField(text)) number = ReadNumber(text).value_or(0);
+  if (Gui::TextField(text)) number = readNumber(text).value_or(0);
 }
 
 }  // namespace Game

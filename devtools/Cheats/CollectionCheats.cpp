@@ -5,7 +5,7 @@ namespace Game {
 
 namespace {
 
-void CollectAllPieces(CardData& card) {
+void collectAllPieces(CardData& card) {
   for (int piece = 0; piece < kCardPieceCount; ++piece) card.pieceDataMap.try_emplace(piece);
 }
 
@@ -54,12 +54,12 @@ class CollectionCheatTab : public DevUITabBase {
     if (collects || claims) CollectionData::Save();
     for (const CardInfoCollection& info : season.info.cardInfoList) {
       CardData& card = season.DataOf(info);
-      if (collects) CollectAllPieces(card);
+      if (collects) collectAllPieces(card);
       if (claims) card.giftClaimed = true;
       Gui::Label("Card ID: " + info.id);
       const Gui::Row row;
       const bool fills = Gui::Button("Collect All Pieces"), empties = Gui::Button("Remove All Pieces");
-      if (fills) CollectAllPieces(card);
+      if (fills) collectAllPieces(card);
       if (empties) card.pieceDataMap.clear();
       if (fills || empties) CollectionData::Save();
     }

@@ -15,7 +15,7 @@ namespace Game {
 namespace {
 
 // What the three dearest purchases were worth on the average.
-float AveragePurchase() {
+float averagePurchase() {
   std::vector<float> worths;
   for (const PurchaseHistoryEntry& one : PurchaseData::Get().history) {
     const ShopSettingsEntry* product = GlobalSettings<ShopSettings>::Instance().GetSettings(one.productId);
@@ -72,7 +72,7 @@ class GrandDealCheatTab : public DevUITabBase {
     }
     drawGroup(session);
     Gui::Space(10);
-    Gui::Label(fmt::format("Highest 3 Average Purchase : {0}", AveragePurchase()));
+    Gui::Label(fmt::format("Highest 3 Average Purchase : {0}", averagePurchase()));
   }
 
   static const QuestConfig* findConfig(const ActiveQuest& quest) {

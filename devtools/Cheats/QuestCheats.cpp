@@ -8,7 +8,7 @@ namespace {
 
 // A button for each that is under way. True when one was pressed; its owner completes it when it looks next.
 template <class Find>
-bool ForceComplete(std::vector<ActiveQuest>& quests, WhileLocked whileLocked, const Find& findConfig) {
+bool forceComplete(std::vector<ActiveQuest>& quests, WhileLocked whileLocked, const Find& findConfig) {
   bool pressed = false;
   for (ActiveQuest& quest : quests) {
     const QuestConfig* config = findConfig(quest.questOrderID);
@@ -41,7 +41,7 @@ class QuestCheatTab : public DevUITabBase {
     };
     for (const QuestCategory category : {QuestCategory::Daily, QuestCategory::Weekly}) {
       Gui::Label(fmt::format("{} Active Quests:", NameOf(category)));
-      if (ForceComplete(QuestData::Get().GetQuestSet(category).activeQuests, WhileLocked::Waits, find))
+      if (forceComplete(QuestData::Get().GetQuestSet(category).activeQuests, WhileLocked::Waits, find))
         QuestData::Save();
     }
   }
@@ -69,7 +69,7 @@ class MissionExpeditionCheatTab : public DevUITabBase {
       Gui::Label(fmt::format("Stage {0}", ++stageNo));
       Gui::Space(2);
       const auto find = [&](std::string_view orderID) { return settings.GetQuestConfigByOrderID(orderID); };
-      if (ForceComplete(stage.activeQuestList, WhileLocked::Counts, find)) MissionExpeditionData::Save();
+      if (forceComplete(stage.activeQuestList, WhileLocked::Counts, find)) MissionExpeditionData::Save();
     }
   }
 

@@ -44,9 +44,9 @@ bool DevUIMono::LogInDevelopers() {
   const std::string id = SDK::PublisherUserId();
   const auto& ids = GlobalSettings<DevToolSettings>::Instance().ids;
   // The list comes with the first scene: a development run may begin in another one.
-  const bool isDeveloper =
-      (IsDevelopment() && ids.empty()) ||
-      std::ranges::any_of(ids, [&](const auto& entry) { return isSameIgnoringCase(entry.pellarinId, id); });
+  const bool isDeveloper = (IsDevelopment() && ids.empty()) || std::ranges::any_of(ids, [&](const auto& entry) {
+                             return isSameIgnoringCase(entry.pellarinId, id);
+                           });
   Logger::Init(isDeveloper);
   if (isDeveloper) {
     *loggedIn = true;

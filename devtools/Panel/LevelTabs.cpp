@@ -15,7 +15,7 @@ namespace Game {
 
 namespace {
 
-void JumpTo(int levelNo, int realLevelNo, int loopLevelNo) {
+void jumpToLevel(int levelNo, int realLevelNo, int loopLevelNo) {
   ProgressData& progress = ProgressData::Get();
   progress.lastUnlockedLevel = levelNo;
   progress.realLastUnlockedLevel = realLevelNo;
@@ -97,7 +97,7 @@ class LevelFilterTab : public DevUITabBase {
   static void jumpTo(const std::string& scene) {
     const auto& levels = LevelListSettings::Instance().GetLevels();
     const auto at = std::ranges::find(levels, scene, &LevelEntryRemote::sceneName) - levels.begin();
-    JumpTo(static_cast<int>(at) + 1, static_cast<int>(at) + 1, 1);
+    jumpToLevel(static_cast<int>(at) + 1, static_cast<int>(at) + 1, 1);
   }
 
   Mechanics included, excluded;  // a mechanic is in one of them at most
@@ -127,7 +127,7 @@ class LevelsTab : public SceneTab {
     if (Gui::Button(caption)) {
       GoldCoin::Instance().spawners = {};
       Log::Info("{}", caption);
-      JumpTo(sample.levelNo, sample.levelNo, 1);
+      jumpToLevel(sample.levelNo, sample.levelNo, 1);
     }
     Gui::Label(sample.GetExtractedLevelDataInfoText());
   }
@@ -149,7 +149,7 @@ class LevelsTab : public SceneTab {
           fmt::format("{0}Level {1} : {2}", sample.isLoopLevel ? "Loop" : "", levelNo, sample.sceneName);
       if (Gui::Button(caption)) {
         Log::Info("Jump to : {}", caption);
-        JumpTo(levelNo, realLevelNo, simulated.loopLevel);
+        jumpToLevel(levelNo, realLevelNo, simulated.loopLevel);
       }
       std::string& info = levelNoToInfo[levelNo];
       if (info.empty()) info = sample.GetExtractedLevelDataInfoText();

@@ -42,18 +42,18 @@ class IAPTab : public DevUITabBase {
   }
 };
 
-std::string Result(std::string_view message, bool success) {
+std::string result(std::string_view message, bool success) {
   return fmt::format("* <color={}>{}</color>\n", success ? "green" : "red", message);
 }
 
 template <class T>
-bool IsReady() {
+bool isServiceReady() {
   const T* service = T::Instance();
   return service && service->IsInitialized();
 }
 
 // Each entry of that kind, and an empty line.
-std::string EntriesOf(std::string_view log, std::string_view kind) {
+std::string entriesOf(std::string_view log, std::string_view kind) {
   std::string found;
   bool isInside = false;
   const auto end = [&] {
@@ -64,7 +64,7 @@ std::string EntriesOf(std::string_view log, std::string_view kind) {
     log.remove_prefix(std::min(line.size() + 1, log.size()));
     if (line.starts_with('[')) end();
     if (line.starts_with(kind)) isInside = true;
-    if (isInside) found += Result(line, false);
+    if (isInside) found += result(line, false);
   }
   end();
   return found;
@@ -88,10 +88,10 @@ class SDKTab : public SceneTab {
 
  private:
   static void showServices() {
-    Gui::Label(fmt::format("AnalyticsService Initialized: {0}", YesNo(IsReady<AnalyticsService>())));
-    Gui::Label(fmt::format("AdService Initialized: {0}", YesNo(IsReady<AdService>())));
-    Gui::Label(fmt::format("RemoteConfigService Initialized: {0}", YesNo(IsReady<RemoteConfigService>())));
-    Gui::Label(fmt::format("IAPService Initialized: {0}", YesNo(IsReady<SDK::IAPService>())));
+    Gui::Label(fmt::format("AnalyticsService Initialized: {0}", YesNo(isServiceReady<AnalyticsService>())));
+    Gui::Label(fmt::format("AdService Initialized: {0}", YesNo(isServiceReady<AdService>())));
+    Gui::Label(fmt::format("RemoteConfigService Initialized: {0}", YesNo(isServiceReady<RemoteConfigService>())));
+    Gui::Label(fmt::format("IAPService Initialized: {0}", YesNo(isServiceReady<SDK::IAPService>())));
   }
 
   static void showAds() {
@@ -117,14 +117,15 @@ class SDKTab : public SceneTab {
 
   void runTests() {
     const auto state = [](std::string_view name, bool isReady) {
-      return Result(fmt::format("{} {}", name, isReady ? "is ready" : "is not ready"), isReady);
+      return result(fmt::format("{} {}", name, isReady ? "is ready" : "is not ready"), isReady);
     };
     const std::string log = Logger::ReadFullLog();
-    testResults =
-        state("App store", IsReady<SDK::IAPService>()) + state("Web store", IsReady<SDK::PellarinIAPService>()) +
-        state("Analytics", IsReady<AnalyticsService>()) +
-        state("Crash reporter", SDK::CrashReportUtils::IsReporterReady()) + state("Ads", IsReady<AdService>()) +
-        "-- Error Logs --\n" + EntriesOf(log, "[Error") + EntriesOf(log, "[Exception");
+    testResults = state("App store", isServiceReady<SDK::IAPService>()) +
+                  state("Web store", isServiceReady<SDK::PellarinIAPService>()) +
+                  state("Analytics", isServiceReady<AnalyticsService>()) +
+                  state("Crash reporter", SDK::CrashReportUtils::IsReporterReady()) +
+                  state("Ads", isServiceReady<AdService>()) + "-- Error Logs --\n" + entriesOf(log, "[Error") +
+                  entriesOf(log, "[Exception");
   }
 
   static std::string supportFields() {

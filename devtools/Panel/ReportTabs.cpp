@@ -18,7 +18,7 @@ namespace Game {
 
 namespace {
 
-void ShareFile(const Files::Path& path, std::string_view title, std::string_view message) {
+void shareFile(const Files::Path& path, std::string_view title, std::string_view message) {
   NativeShare::Share({path.string()}, NativeShare::FileType::TEXT, title, message);
 }
 
@@ -63,13 +63,12 @@ class BugReportTab : public DevUITabBase {
     }
 
     std::string name = TimeText(DateTime::SystemLocal());
-    std::ranges::replace_if(
-        name, [](char letter) { return letter == ':' || letter == '/'; }, '-');
+    std::ranges::replace_if(name, [](char letter) { return letter == ':' || letter == '/'; }, '-');
     std::ranges::replace(name, ' ', '_');
     const Files::Path archive = Files::TemporaryFolder() / (name + "_bug_report.zip");
     Log::Info("[BugReportTab] {}", archive.string());
     if (!Files::WriteZip(archive, files)) throw std::runtime_error("the bug report can't be packed");
-    ShareFile(archive, "Bug Report", text);
+    shareFile(archive, "Bug Report", text);
   }
 };
 
@@ -79,7 +78,7 @@ class SharePlayerDataTab : public DevUITabBase {
     if (!Gui::Button("Share Initial Player Data")) return;
     const Files::Path path = Files::TemporaryFolder() / "PlayerDataTemp.txt";
     if (!Files::WriteWhole(path, *copiedInitialPlayerData)) throw std::runtime_error("the copy can't be written");
-    ShareFile(path, "", "");
+    shareFile(path, "", "");
     Log::Info("[PlayerDataCopyTab] Path: {}", path.string());
   }
 

@@ -9,13 +9,11 @@ struct TabEntry {
 };
 
 // A row for the page that DEVELOPMENT_TAB(Tab) has made known; it needs no header.
-#define TAB(name, Tab)                                 \
-  {                                                    \
-    name, [] {                                         \
-      auto Make##Tab()->std::unique_ptr<DevUITabBase>; \
-      return Make##Tab();                              \
-    }                                                  \
-  }
+#define TAB(name, Tab)                                \
+  {name, [] {                                         \
+     auto Make##Tab()->std::unique_ptr<DevUITabBase>; \
+     return Make##Tab();                              \
+   }}
 
 extern const std::vector<TabEntry> kPanelTabs, kCheatTabs;
 

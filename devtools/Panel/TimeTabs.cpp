@@ -17,16 +17,16 @@ namespace {
 constexpr const char* kWeekDays[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
 
 // Weeks begin on Mondays; the first one of a year has four days of it at least.
-int WeekOfYear(DateTime time) {
+int weekOfYear(DateTime time) {
   constexpr int kWeek = 7, kFewestDays = 4;
   const DateTime newYear = DateTime::FromDate(time.Calendar().year, 1, 1);
   const int dayOfYear = (time.Date() - newYear).Days();
   const int firstMonday = (8 - static_cast<int>(newYear.WeekDay())) % kWeek;
   const int firstDay = firstMonday >= kFewestDays ? firstMonday - kWeek : firstMonday;
-  return dayOfYear >= firstDay ? (dayOfYear - firstDay) / kWeek + 1 : WeekOfYear(newYear.AddDays(-1));
+  return dayOfYear >= firstDay ? (dayOfYear - firstDay) / kWeek + 1 : weekOfYear(newYear.AddDays(-1));
 }
 
-std::string SpanText(TimeSpan span) {
+std::string spanText(TimeSpan span) {
   return fmt::format("{:02}:{:02}:{:02}:{:02}", std::abs(span.Days()), std::abs(span.Hours()), std::abs(span.Minutes()),
                      std::abs(span.Seconds()));
 }
@@ -40,9 +40,9 @@ class TimeTab : public SceneTab {
     Gui::Label("InstallDate: " + TimeText(install.GetInstallDate()));
     Gui::Label(fmt::format("Day: {0}", install.GetDaysSinceInstall()));
     Gui::Label(fmt::format("TimeOffsetEnabled: {0}", YesNo(TimeOffset::Enabled())));
-    Gui::Label("TimeOffset: " + SpanText(TimeOffset::Get()));
+    Gui::Label("TimeOffset: " + spanText(TimeOffset::Get()));
     Gui::Label(fmt::format("Days of week: {0} Week Number :  {1}", kWeekDays[static_cast<int>(now.WeekDay())],
-                           WeekOfYear(now)));
+                           weekOfYear(now)));
     if (Gui::Button("Reset Time Offset")) {
       Log::Info("[TimeTab] Reset Time Offset]");
       TimeOffset::Reset();

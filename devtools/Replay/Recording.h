@@ -10,7 +10,7 @@
 namespace Vesko {
 VES_FIELDS(RandomState, s0, s1, s2, s3)
 std::string VesToString(const RandomState&);  // "1,2,3,4"
-}
+}  // namespace Vesko
 
 // A session, frame by frame, as files with the extension .replay hold it. Members keep their names and their order, and
 // new ones come last: older versions still read the file.

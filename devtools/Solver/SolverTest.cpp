@@ -50,30 +50,12 @@ TEST(Solver, RefusesBoardsThatItCannotHold) {
     return level;
   };
   const std::pair<LevelSnapshot, const char*> cases[] = {
-      {with([](LevelSnapshot& one) {
-         one.boardSize = {128, 5};
-       }),
-       "127 cells a side"},
-      {with([](LevelSnapshot& one) {
-         one.boardSize = {0, 0};
-       }),
-       "127 cells a side"},
-      {with([](LevelSnapshot& one) {
-         one.walls = {{5, 0}};
-       }),
-       "5,0 lies outside"},
-      {with([](LevelSnapshot& one) {
-         one.holes[0].pos = {0, -1};
-       }),
-       "0,-1 lies outside"},
-      {with([](LevelSnapshot& one) {
-         one.snakes[0].gridPositionsHeadToTail = {{1, 1}};
-       }),
-       "two cells"},
-      {with([](LevelSnapshot& one) {
-         one.snakes[0].gridPositionsHeadToTail = {{1, 1}, {3, 1}};
-       }),
-       "side by side"},
+      {with([](LevelSnapshot& one) { one.boardSize = {128, 5}; }), "127 cells a side"},
+      {with([](LevelSnapshot& one) { one.boardSize = {0, 0}; }), "127 cells a side"},
+      {with([](LevelSnapshot& one) { one.walls = {{5, 0}}; }), "5,0 lies outside"},
+      {with([](LevelSnapshot& one) { one.holes[0].pos = {0, -1}; }), "0,-1 lies outside"},
+      {with([](LevelSnapshot& one) { one.snakes[0].gridPositionsHeadToTail = {{1, 1}}; }), "two cells"},
+      {with([](LevelSnapshot& one) { one.snakes[0].gridPositionsHeadToTail = {{1, 1}, {3, 1}}; }), "side by side"},
   };
   for (const auto& [level, what] : cases) {
     try {

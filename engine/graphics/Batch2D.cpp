@@ -21,7 +21,7 @@ struct Device {
 };
 std::unique_ptr<Device> device;
 
-void DescribeCorner(GLuint location, GLint count, GLenum type, std::size_t stride, std::size_t offset) {
+void describeCorner(GLuint location, GLint count, GLenum type, std::size_t stride, std::size_t offset) {
   glEnableVertexAttribArray(location);
   glVertexAttribPointer(location, count, type, type == GL_UNSIGNED_BYTE, static_cast<GLsizei>(stride),
                         reinterpret_cast<void*>(offset));
@@ -179,12 +179,12 @@ bool Batch2D::Flush() {
     glBindVertexArray(device->vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, device->buffers[0]);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device->buffers[1]);
-    DescribeCorner(0, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, position));
-    DescribeCorner(1, 2, GL_FLOAT, sizeof(Corner), offsetof(Corner, uv));
-    DescribeCorner(2, 4, GL_UNSIGNED_BYTE, sizeof(Corner), offsetof(Corner, color));
-    DescribeCorner(3, 1, GL_FLOAT, sizeof(Corner), offsetof(Corner, kind));
-    DescribeCorner(4, 4, GL_FLOAT, sizeof(Corner), offsetof(Corner, shape));
-    DescribeCorner(5, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, shape) + 4 * sizeof(float));
+    describeCorner(0, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, position));
+    describeCorner(1, 2, GL_FLOAT, sizeof(Corner), offsetof(Corner, uv));
+    describeCorner(2, 4, GL_UNSIGNED_BYTE, sizeof(Corner), offsetof(Corner, color));
+    describeCorner(3, 1, GL_FLOAT, sizeof(Corner), offsetof(Corner, kind));
+    describeCorner(4, 4, GL_FLOAT, sizeof(Corner), offsetof(Corner, shape));
+    describeCorner(5, 3, GL_FLOAT, sizeof(Corner), offsetof(Corner, shape) + 4 * sizeof(float));
     device->program.Use();
     glUniform1i(device->program["picture"], 0);
     glUniform1i(device->program["letters"], 1);

@@ -32,8 +32,8 @@ void DistanceField::AddLine(Vec2 from, Vec2 to) {
 }
 
 // Every peak loses that part of its height, and vanishes if it rises less above what joins it to others: the lowered
-// field grows again as far as it can spread below the old one. What is out of reach is no peak but the outside: lowered,
-// it would show as a faint box around small letters.
+// field grows again as far as it can spread below the old one. What is out of reach is no peak but the outside:
+// lowered, it would show as a faint box around small letters.
 void DistanceField::lowerPeaks(std::vector<float>& outwards, float part) const {
   const std::vector<float> old = outwards;
   for (float& one : outwards)

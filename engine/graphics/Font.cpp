@@ -20,14 +20,14 @@ constexpr int kSpreadPixels = 12;
 constexpr float kClosingPart = 0.2f;  // without it, thick letters and outlines leave specks open
 static_assert(Font::kSpread == static_cast<float>(kSpreadPixels) / kPixels);
 
-float FromFixed(FT_Pos value) {
+float fromFixed(FT_Pos value) {
   return static_cast<float>(value) / 64 / kPixels;
 }
 }  // namespace
 
 namespace {
 
-Vec2 ToPixels(const FT_Vector* point) {
+Vec2 toPixels(const FT_Vector* point) {
   return Vec2(point->x, point->y) / 64.0f;
 }
 
@@ -50,25 +50,25 @@ struct Pen {
   }
 };
 
-void AddOutline(FT_Outline& outline, DistanceField& field) {
+void addOutline(FT_Outline& outline, DistanceField& field) {
   Pen pen{field};
   FT_Outline_Funcs steps{};
   steps.move_to = [](const FT_Vector* to, void* user) {
-    static_cast<Pen*>(user)->at = ToPixels(to);
+    static_cast<Pen*>(user)->at = toPixels(to);
     return 0;
   };
   steps.line_to = [](const FT_Vector* to, void* user) {
-    static_cast<Pen*>(user)->LineTo(ToPixels(to));
+    static_cast<Pen*>(user)->LineTo(toPixels(to));
     return 0;
   };
   steps.conic_to = [](const FT_Vector* bend, const FT_Vector* to, void* user) {
     Pen& pen = *static_cast<Pen*>(user);
-    const Vec2 b = ToPixels(bend), c = ToPixels(to);
+    const Vec2 b = toPixels(bend), c = toPixels(to);
     pen.CurveTo(glm::mix(pen.at, b, 2 / 3.0f), glm::mix(c, b, 2 / 3.0f), c);
     return 0;
   };
   steps.cubic_to = [](const FT_Vector* first, const FT_Vector* second, const FT_Vector* to, void* user) {
-    static_cast<Pen*>(user)->CurveTo(ToPixels(first), ToPixels(second), ToPixels(to));
+    static_cast<Pen*>(user)->CurveTo(toPixels(first), toPixels(second), toPixels(to));
     return 0;
   };
   FT_Outline_Decompose(&outline, &steps, &pen);
@@ -112,7 +112,7 @@ const Font::Glyph& Font::Get(char32_t letter) {
   Glyph& glyph = entry->second;
   if (!isNew || FT_Load_Char(data->face, letter, FT_LOAD_NO_HINTING)) return glyph;
   const FT_GlyphSlot slot = data->face->glyph;
-  glyph.advance = FromFixed(slot->advance.x);
+  glyph.advance = fromFixed(slot->advance.x);
   if (slot->outline.n_points == 0) return glyph;
 
   FT_BBox box;
@@ -134,7 +134,7 @@ float Font::Kerning(char32_t left, char32_t right) const {
   const FT_Face face = data->face;
   if (!FT_HAS_KERNING(face)) return 0;
   FT_Get_Kerning(face, FT_Get_Char_Index(face, left), FT_Get_Char_Index(face, right), FT_KERNING_UNFITTED, &kerning);
-  return FromFixed(kerning.x);
+  return fromFixed(kerning.x);
 }
 
 void Font::Data::Paint(const Unpainted& one) {
@@ -154,7 +154,7 @@ void Font::Data::Paint(const Unpainted& one) {
   bitmap.num_grays = 256;
   if (FT_Outline_Get_Bitmap(library, &outline, &bitmap)) return;
   DistanceField field(std::move(picture), one.size, kSpreadPixels);
-  AddOutline(outline, field);
+  addOutline(outline, field);
   atlas.Write(one.corner, one.size, field.Pixels(kClosingPart).data());
 }
 

@@ -11,7 +11,7 @@ namespace Vesko {
 
 namespace {
 
-GLuint Compile(GLenum stage, const std::string& file, std::string_view defined) {
+GLuint compile(GLenum stage, const std::string& file, std::string_view defined) {
   auto text = Files::Read(Files::AssetFolder() / "shaders" / file);
   if (!text) throw std::runtime_error(fmt::format("shaders/{} cannot be read", file));
   if (!defined.empty()) text->insert(text->find('\n') + 1, fmt::format("#define {}\n", defined));  // after #version
@@ -31,8 +31,8 @@ GLuint Compile(GLenum stage, const std::string& file, std::string_view defined) 
 
 GlProgram::GlProgram(std::string_view vertex, std::string_view fragment, std::string_view defined)
     : id(glCreateProgram()) {
-  for (const GLuint shader : {Compile(GL_VERTEX_SHADER, std::string(vertex) + ".vert", defined),
-                              Compile(GL_FRAGMENT_SHADER, std::string(fragment) + ".frag", defined)}) {
+  for (const GLuint shader : {compile(GL_VERTEX_SHADER, std::string(vertex) + ".vert", defined),
+                              compile(GL_FRAGMENT_SHADER, std::string(fragment) + ".frag", defined)}) {
     glAttachShader(id, shader);
     glDeleteShader(shader);
   }

@@ -87,7 +87,8 @@ void checkNumbers(std::string_view mesh, std::span<const float> given, std::stri
       std::from_chars(name.data() + dots + 2, name.data() + name.size(), most);
     }
     if (!(number >= least && number <= most))  // nor is it "nan"
-      throw std::runtime_error(fmt::format("mesh '{}': {} can't be {}", mesh, name.empty() ? "a number" : name, number));
+      throw std::runtime_error(
+          fmt::format("mesh '{}': {} can't be {}", mesh, name.empty() ? "a number" : name, number));
   }
   if (!left.empty() && !left.starts_with('.') && !left.starts_with('['))
     throw std::runtime_error(fmt::format("mesh '{}': it needs {}", mesh, names));

@@ -8,7 +8,7 @@ namespace Vesko::MeshShapes {
 namespace {
 
 // Rows of `columns` vertices each become a surface; `flipped` shows its other side.
-void AddGrid(Mesh& mesh, std::uint32_t first, int rows, int columns, bool flipped = false) {
+void addGrid(Mesh& mesh, std::uint32_t first, int rows, int columns, bool flipped = false) {
   const auto m = static_cast<std::uint32_t>(columns);
   for (std::uint32_t row = 0; row + 1 < static_cast<std::uint32_t>(rows); ++row)
     for (std::uint32_t column = 0; column + 1 < m; ++column) {
@@ -49,7 +49,7 @@ Mesh RoundedBox(Vec3 size, float radius, int segments) {
           mesh.vertices.push_back({corner + direction * radius, direction, {sideB, sideC}});
         }
       const int columns = static_cast<int>(steps.size());
-      AddGrid(mesh, first, columns, columns, side > 0);
+      addGrid(mesh, first, columns, columns, side > 0);
     }
   return mesh;
 }
@@ -70,12 +70,12 @@ Mesh Lathe(std::span<const Vec2> profile, int segments) {
                                {-s, 0, c}});
     }
   }
-  AddGrid(mesh, 0, static_cast<int>(profile.size()), segments + 1);
+  addGrid(mesh, 0, static_cast<int>(profile.size()), segments + 1);
   return mesh;
 }
 
 // An arc from one angle to another, turned round; 0 is the lower pole.
-static Mesh ArcLathe(float radius, float from, float to, int around, int rows) {
+static Mesh arcLathe(float radius, float from, float to, int around, int rows) {
   std::vector<Vec2> profile;
   for (int i = 0; i <= rows; ++i) {
     const float angle = from + (to - from) * static_cast<float>(i) / static_cast<float>(rows);
@@ -85,10 +85,10 @@ static Mesh ArcLathe(float radius, float from, float to, int around, int rows) {
 }
 
 Mesh Sphere(float radius, int around, int rows) {
-  return ArcLathe(radius, 0, kPi, around, rows);
+  return arcLathe(radius, 0, kPi, around, rows);
 }
 Mesh Dome(int around, int rows) {
-  return ArcLathe(1, kPi / 2, kPi, around, rows);
+  return arcLathe(1, kPi / 2, kPi, around, rows);
 }
 
 Mesh Torus(float ringRadius, float tubeRadius, int around, int across, float flatness) {
@@ -106,7 +106,7 @@ Mesh Torus(float ringRadius, float tubeRadius, int around, int across, float fla
                                {-s, 0, c}});
     }
   }
-  AddGrid(mesh, 0, around + 1, across + 1, true);
+  addGrid(mesh, 0, around + 1, across + 1, true);
   return mesh;
 }
 
@@ -156,7 +156,7 @@ Mesh Tube(std::span<const Vec3> points, const TubeRadius& radius, const TubeOpti
       vertex.normal = Normalized(vertex.normal - vertex.tangent * slope);
     }
   }
-  AddGrid(mesh, 0, static_cast<int>(count), options.segments + 1);
+  addGrid(mesh, 0, static_cast<int>(count), options.segments + 1);
   return mesh;
 }
 
@@ -241,7 +241,7 @@ Mesh Plate(std::span<const Vec2> outline, float thickness, float bevel, float be
     mesh.indices.insert(mesh.indices.end(), {0, 2 + i + 1, 2 + i});
     mesh.indices.insert(mesh.indices.end(), {1, last + i, last + i + 1});
   }
-  AddGrid(mesh, 2, static_cast<int>(std::size(rings)), static_cast<int>(columns), true);
+  addGrid(mesh, 2, static_cast<int>(std::size(rings)), static_cast<int>(columns), true);
   return mesh;
 }
 
@@ -268,7 +268,7 @@ void LayRibbon(Mesh& mesh, std::span<const Vec3> points, float halfWidth, float 
     add(points[i], 0);
     if (i + 1 == count) add(points[i] + along * kBeyond, 1);
   }
-  AddGrid(mesh, 0, static_cast<int>(mesh.vertices.size() / 2), 2);
+  addGrid(mesh, 0, static_cast<int>(mesh.vertices.size() / 2), 2);
   mesh.Changed();
 }
 
@@ -298,7 +298,7 @@ Mesh Tile(float width, float bevel) {
           {{at.x, -bevel * drop, at.y}, {outwards.x * std::sin(lean), std::cos(lean), outwards.y * std::sin(lean)}});
     }
   for (std::uint32_t i = 1; i <= kAround; ++i) mesh.indices.insert(mesh.indices.end(), {0, i + 1, i});
-  AddGrid(mesh, 1, static_cast<int>(std::size(rings)), kAround + 1, true);
+  addGrid(mesh, 1, static_cast<int>(std::size(rings)), kAround + 1, true);
   return mesh;
 }
 

@@ -68,7 +68,7 @@ std::vector<std::pair<std::uint64_t, std::uint32_t>> drawOrder;  // a rank, and 
 std::vector<Item> shadowList;                                    // also what is out of view, as its shadow may be in it
 std::optional<Bounds> shadowBounds;                              // of the visible things that throw one
 
-Bounds WorldBounds(const Mesh& mesh, const Mat4& model) {
+Bounds worldBounds(const Mesh& mesh, const Mat4& model) {
   const Bounds& local = mesh.LocalBounds();
   const Vec3 center(model * Vec4(local.Center(), 1)), half = local.Size() * 0.5f;
   const Vec3 reach =
@@ -101,7 +101,7 @@ struct Sight {
 
 // What is solid first, then by order; then far things before near ones, if one sees through them. All else only decides
 // how quickly it is drawn.
-std::uint64_t RankOf(const Item& item) {
+std::uint64_t rankOf(const Item& item) {
   const auto order = static_cast<std::uint64_t>(std::clamp(item.order, -0x4000, 0x3fff) + 0x4000);
   const std::uint64_t first = (item.isSeeThrough ? 1ull << 63 : 0) | order << 48;
   if (item.isSeeThrough) {
@@ -112,13 +112,13 @@ std::uint64_t RankOf(const Item& item) {
   return first | numberOf(item.material) << 24 | numberOf(item.mesh);
 }
 
-void SortDrawList() {
+void sortDrawList() {
   drawOrder.clear();
-  for (std::uint32_t i = 0; i < drawList.size(); ++i) drawOrder.emplace_back(RankOf(drawList[i]), i);
+  for (std::uint32_t i = 0; i < drawList.size(); ++i) drawOrder.emplace_back(rankOf(drawList[i]), i);
   std::sort(drawOrder.begin(), drawOrder.end());
 }
 
-bool IsPartOfCanvas(const Transform& transform) {  // which then draws it
+bool isPartOfCanvas(const Transform& transform) {  // which then draws it
   for (const Transform* at = &transform; at; at = at->Parent())
     if (at->rect) return true;
   return false;
@@ -157,7 +157,7 @@ struct Device {
 };
 std::unique_ptr<Device> device;
 
-void DrawShadows(const Mat4& toShadow) {
+void drawShadows(const Mat4& toShadow) {
   glBindFramebuffer(GL_FRAMEBUFFER, device->shadowTarget);
   glViewport(0, 0, Sunlight::kMapSize, Sunlight::kMapSize);
   glClear(GL_DEPTH_BUFFER_BIT);
@@ -170,7 +170,7 @@ void DrawShadows(const Mat4& toShadow) {
   }
 }
 
-void DrawItems(const LitShader::View& view, const Camera* camera) {
+void drawItems(const LitShader::View& view, const Camera* camera) {
   static Batch2D flats;  // neighbours in the list are drawn together
   flats.Begin(view.toClip);
   const LitShader* used = nullptr;
@@ -199,16 +199,16 @@ void DrawItems(const LitShader::View& view, const Camera* camera) {
   flats.Flush();
 }
 
-void ClearLists() {
+void clearLists() {
   drawList.clear();
   shadowList.clear();
   shadowBounds.reset();
 }
 
-void List(const MeshRenderer& one, const Sight& sight) {
+void list(const MeshRenderer& one, const Sight& sight) {
   if (!one.mesh || !one.material || one.mesh->indices.empty()) return;
   const Mat4& model = one.transform().LocalToWorld();
-  const Bounds bounds = WorldBounds(*one.mesh, model);
+  const Bounds bounds = worldBounds(*one.mesh, model);
   const float distance = glm::dot(bounds.Center() - sight.eye, sight.forward);
   const Item item{one.material->transparent,
                   one.material->order,
@@ -226,7 +226,7 @@ void List(const MeshRenderer& one, const Sight& sight) {
   shadowBounds = {glm::min(shadowBounds->min, bounds.min), glm::max(shadowBounds->max, bounds.max)};
 }
 
-void BeginDrawing() {
+void beginDrawing() {
   if (!device) device = std::make_unique<Device>();
   glEnable(GL_DEPTH_TEST);
   glDepthMask(GL_TRUE);
@@ -234,7 +234,7 @@ void BeginDrawing() {
   glCullFace(GL_BACK);
 }
 
-void EndDrawing() {
+void endDrawing() {
   glDisable(GL_DEPTH_TEST);
   glDisable(GL_CULL_FACE);
   glDepthMask(GL_TRUE);
@@ -255,12 +255,12 @@ void MeshRenderer::OnDisable() {
 namespace SceneRenderer {
 
 int BuildDrawList() {
-  ClearLists();
+  clearLists();
   const Camera* camera = Camera::Main();
   if (!camera) return 0;
   const Sight sight(*camera);
   renderers.ForEach([&](const MeshRenderer& one) {
-    if (!IsPartOfCanvas(one.transform())) List(one, sight);
+    if (!isPartOfCanvas(one.transform())) list(one, sight);
   });
   const auto distanceTo = [&](const Behaviour& one) {
     return glm::dot(one.transform().Position() - sight.eye, sight.forward);
@@ -269,46 +269,46 @@ int BuildDrawList() {
     drawList.push_back({.order = one.order, .distance = distanceTo(one), .flat = &one});
   });
   ParticleSystem::Active().ForEach([&](const ParticleSystem& one) {
-    if (one.drawn && !one.Live().empty() && !IsPartOfCanvas(one.transform()))
+    if (one.drawn && !one.Live().empty() && !isPartOfCanvas(one.transform()))
       drawList.push_back({.order = one.sortingOrder, .distance = distanceTo(one), .particles = &one});
   });
-  SortDrawList();
+  sortDrawList();
   return static_cast<int>(drawList.size());
 }
 
 void Draw() {
   BuildDrawList();
   if (!Platform::IsDrawing()) return;
-  BeginDrawing();
+  beginDrawing();
   const Sunlight sunlight(shadowBounds.value_or(Bounds()), 1);
-  DrawShadows(sunlight.toShadow);
+  drawShadows(sunlight.toShadow);
   const Camera* camera = Camera::Main();
   device->target.Begin(Vec2(Screen::Size()) * renderScale, RenderSettings::Current().multisampling,
                        camera ? camera->background : Color{0, 0, 0, 1});
   if (const Backdrop* backdrop = Backdrop::Active()) backdrop->Draw(device->backdrop);
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
   if (camera)
-    DrawItems({camera->Projection() * camera->View(), camera->transform().Position(), sunlight, device->shadowMap},
+    drawItems({camera->Projection() * camera->View(), camera->transform().Position(), sunlight, device->shadowMap},
               camera);
   device->target.Show();
-  EndDrawing();
+  endDrawing();
 }
 
 unsigned DrawInto(RenderTarget& target, Vec2i size, const GameObject& things, const Mat4& toClip, Vec3 eye) {
   if (!Platform::IsDrawing()) return 0;
-  ClearLists();
+  clearLists();
   const Sight sight(eye, Normalized(things.transform.Position() - eye));
   for (const MeshRenderer* one : things.AllInChildren<MeshRenderer>())
-    if (one->IsActive()) List(*one, sight);
-  SortDrawList();
-  BeginDrawing();
+    if (one->IsActive()) list(*one, sight);
+  sortDrawList();
+  beginDrawing();
   const Bounds bounds = shadowBounds.value_or(Bounds());
   const Sunlight sunlight(bounds, std::max(glm::length(bounds.Size()) / 12, 1e-3f));  // a board is that large
-  DrawShadows(sunlight.toShadow);
+  drawShadows(sunlight.toShadow);
   target.Begin(size, RenderSettings::Current().multisampling, {0, 0, 0, 0});
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-  DrawItems({toClip, eye, sunlight, device->shadowMap}, nullptr);
-  EndDrawing();
+  drawItems({toClip, eye, sunlight, device->shadowMap}, nullptr);
+  endDrawing();
   return target.Finish();
 }
 

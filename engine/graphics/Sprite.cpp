@@ -18,7 +18,7 @@ namespace Vesko {
 namespace {
 
 // The numbers of an attribute of the file's first element, as many as there are.
-int ReadNumbers(std::string_view svg, std::string_view attribute, float* numbers, int count) {
+int readNumbers(std::string_view svg, std::string_view attribute, float* numbers, int count) {
   const std::size_t element = svg.find("<svg");
   const std::string_view head =
       element == svg.npos ? std::string_view() : svg.substr(element, svg.find('>', element) - element);
@@ -35,19 +35,19 @@ int ReadNumbers(std::string_view svg, std::string_view attribute, float* numbers
   return read;
 }
 
-Sprite ReadSprite(std::string_view name, const std::string& svg) {
+Sprite readSprite(std::string_view name, const std::string& svg) {
   Sprite sprite{std::string(name)};
   float box[4];
-  if (ReadNumbers(svg, "viewBox", box, 4) == 4)
+  if (readNumbers(svg, "viewBox", box, 4) == 4)
     sprite.size = {box[2], box[3]};
-  else if (ReadNumbers(svg, "width", &sprite.size.x, 1) + ReadNumbers(svg, "height", &sprite.size.y, 1) < 2)
+  else if (readNumbers(svg, "width", &sprite.size.x, 1) + readNumbers(svg, "height", &sprite.size.y, 1) < 2)
     Log::Warning("sprites/{}.svg has neither a viewBox nor width and height", name);
-  ReadNumbers(svg, "data-border", &sprite.border.x, 4);
+  readNumbers(svg, "data-border", &sprite.border.x, 4);
   return sprite;
 }
 
 // The size of a WebP stands in its first bytes: it is needed long before the picture.
-Vec2 ReadSize(const std::string& picture) {
+Vec2 readSize(const std::string& picture) {
   const auto number = [&](std::size_t at, unsigned mask) {
     if (at + 3 > picture.size()) return 0u;
     const auto byte = [&](std::size_t i) { return static_cast<unsigned>(static_cast<unsigned char>(picture[at + i])); };
@@ -57,14 +57,14 @@ Vec2 ReadSize(const std::string& picture) {
   return Vec2(number(26, 0x3FFF), number(28, 0x3FFF));
 }
 
-bool IsDrawing(const Files::Path& file) {
+bool isDrawing(const Files::Path& file) {
   return file.extension() == ".svg";
 }
 
 using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
 
 // With colours as strong as their alpha, or a faded edge takes on the colour of what can't be seen.
-Surface Load(const std::string& file, const Sprite& sprite, int width, int height, bool isDrawing) {
+Surface load(const std::string& file, const Sprite& sprite, int width, int height, bool isDrawing) {
   SDL_RWops* const bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
   const Surface loaded(isDrawing ? IMG_LoadSizedSVG_RW(bytes, width, height) : IMG_Load_RW(bytes, 0), SDL_FreeSurface);
   SDL_RWclose(bytes);
@@ -93,7 +93,7 @@ struct Pictures {
   std::vector<std::unique_ptr<Atlas>> pages;
   std::map<std::pair<const Sprite*, int>, SpritePicture> painted;
 };
-Pictures& AllPictures() {
+Pictures& allPictures() {
   static Pictures pictures;
   return pictures;
 }
@@ -101,7 +101,7 @@ Pictures& AllPictures() {
 constexpr int kPageSide = 2048;
 
 // In few sizes, so that a growing button does not paint its icon anew each frame.
-int RoundUp(float pixels) {
+int roundUp(float pixels) {
   int size = 16;
   while (static_cast<float>(size) < pixels && size < 1024) size = size % 3 == 0 ? size / 3 * 4 : size / 2 * 3;
   return size;
@@ -116,22 +116,22 @@ const Sprite* FindSprite(std::string_view name) {
   const auto file = path ? Files::Read(*path) : std::nullopt;
   std::unique_ptr<Sprite> sprite;
   if (file)
-    sprite = std::make_unique<Sprite>(IsDrawing(*path) ? ReadSprite(name, *file)
-                                                       : Sprite{std::string(name), ReadSize(*file)});
+    sprite = std::make_unique<Sprite>(isDrawing(*path) ? readSprite(name, *file)
+                                                       : Sprite{std::string(name), readSize(*file)});
   return known.emplace(name, std::move(sprite)).first->second.get();
 }
 
 SpritePicture PaintSprite(const Sprite& sprite, float pixels) {
-  Pictures& pictures = AllPictures();
+  Pictures& pictures = allPictures();
   const Files::Path path = Files::FindAsset("sprites", sprite.name).value();
-  const int height = IsDrawing(path) ? RoundUp(pixels) : std::min(RoundUp(pixels), RoundToInt(sprite.size.y));
+  const int height = isDrawing(path) ? roundUp(pixels) : std::min(roundUp(pixels), RoundToInt(sprite.size.y));
   const auto [entry, isNew] = pictures.painted.try_emplace({&sprite, height});
   if (!isNew) return entry->second;
 
   const auto file = Files::Read(path);
   if (!file) return {};
   const int width = std::max(1, RoundToInt(static_cast<float>(height) * sprite.size.x / sprite.size.y));
-  const Surface surface = Load(*file, sprite, width, height, IsDrawing(path));
+  const Surface surface = load(*file, sprite, width, height, isDrawing(path));
   if (!surface) return {};
 
   const Vec2i size(surface->w, surface->h);
@@ -149,8 +149,8 @@ SpritePicture PaintSprite(const Sprite& sprite, float pixels) {
 }
 
 void ForgetSpritePictures() {
-  for (const auto& page : AllPictures().pages) page->Forget();
-  AllPictures() = {};
+  for (const auto& page : allPictures().pages) page->Forget();
+  allPictures() = {};
 }
 
 }  // namespace Vesko

@@ -426,9 +426,8 @@ bool TextField(std::string& text, float width) {
 }
 
 bool TextArea(std::string& text, Vec2 size) {
-  return field(text, [&] {
-    return ImGui::InputTextMultiline("", &text, {widthOr(size.x, columnWidth()), size.y * scale});
-  });
+  return field(text,
+               [&] { return ImGui::InputTextMultiline("", &text, {widthOr(size.x, columnWidth()), size.y * scale}); });
 }
 
 Vec2 DragDelta() {

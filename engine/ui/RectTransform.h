@@ -97,7 +97,7 @@ VES_FIELDS(RectTransform, anchorMin, anchorMax, pivot, anchoredPosition, sizeDel
 RectTransform& RectOf(GameObject&);
 
 // Base of the behaviours that enter themselves into `RectTransform::parts`.
-template <class T, T* RectTransform::Parts::*slot>
+template <class T, T* RectTransform::Parts::* slot>
 class RectPart : public BehaviourOf<T> {
  public:
   RectTransform& rect() const { return RectOf(this->Owner()); }

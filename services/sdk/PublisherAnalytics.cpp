@@ -9,7 +9,7 @@ namespace SDK {
 
 namespace {
 
-std::string ToText(const ReportParameters& parameters) {
+std::string toText(const ReportParameters& parameters) {
   std::string text;
   for (const auto& [name, value] : parameters)
     text += fmt::format(" {}={}", name, std::visit([](const auto& one) { return fmt::format("{}", one); }, value));
@@ -24,19 +24,19 @@ PublisherAnalytics& PublisherAnalytics::Local() {
 }
 
 void LocalAnalytics::LevelStarted(int level, std::string_view levelId, const ReportParameters& parameters) {
-  reports.Add(fmt::format("level_started level {} id {}{}", level, levelId, ToText(parameters)));
+  reports.Add(fmt::format("level_started level {} id {}{}", level, levelId, toText(parameters)));
 }
 
 void LocalAnalytics::LevelCompleted(int level, std::string_view levelId, const ReportParameters& parameters) {
-  reports.Add(fmt::format("level_completed level {} id {}{}", level, levelId, ToText(parameters)));
+  reports.Add(fmt::format("level_completed level {} id {}{}", level, levelId, toText(parameters)));
 }
 
 void LocalAnalytics::LevelFailed(int level, std::string_view levelId, const ReportParameters& parameters) {
-  reports.Add(fmt::format("level_failed level {} id {}{}", level, levelId, ToText(parameters)));
+  reports.Add(fmt::format("level_failed level {} id {}{}", level, levelId, toText(parameters)));
 }
 
 void LocalAnalytics::Event(std::string_view name, int level, const ReportParameters& parameters) {
-  reports.Add(fmt::format("event {} level {}{}", name, level, ToText(parameters)));
+  reports.Add(fmt::format("event {} level {}{}", name, level, toText(parameters)));
 }
 
 void LocalAnalytics::Transaction(std::string_view type, int level, std::int64_t amount, std::int64_t finalAmount,

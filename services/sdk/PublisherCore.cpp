@@ -10,7 +10,7 @@ namespace SDK {
 namespace {
 
 // Drawn once for this machine.
-std::string KeptId(std::string_view key) {
+std::string keptId(std::string_view key) {
   if (!Vesko::Preferences::Has(key)) Vesko::Preferences::SetText(key, Vesko::System::DrawId());
   return Vesko::Preferences::GetText(key);
 }
@@ -23,11 +23,11 @@ PublisherCore& PublisherCore::Local() {
 }
 
 std::string LocalPublisherCore::UserId() {
-  return KeptId("publisher_user_id");
+  return keptId("publisher_user_id");
 }
 
 std::string LocalPublisherCore::VendorId() {
-  return KeptId("publisher_vendor_id");
+  return keptId("publisher_vendor_id");
 }
 
 std::string LocalPublisherCore::GameId() {

@@ -44,10 +44,10 @@ constexpr BoardWord boardWords[] = {
 // What a snake gets from the word. A row without anything changes no way to win.
 struct SnakeWord {
   std::string_view word;
-  bool Snake::*is = nullptr;
-  int Snake::*number = nullptr;      // or a colour, or a name
-  uint32_t Snake::*cells = nullptr;  // of its body
-  bool holdsSnakes = false;          // of these colours, one after the other
+  bool Snake::* is = nullptr;
+  int Snake::* number = nullptr;      // or a colour, or a name
+  uint32_t Snake::* cells = nullptr;  // of its body
+  bool holdsSnakes = false;           // of these colours, one after the other
 };
 constexpr SnakeWord snakeWords[] = {
     {"bomb", .is = &Snake::hurry},

@@ -11,8 +11,8 @@
 // can go home now and leaves nothing behind goes now, for its going only frees cells.
 // Between two drags all is at rest: keys have flown, ribbons are cut, apples are down, healed snakes are well.
 // Time is not played: who carries a clock or a bomb must be home after the fewest drags possible, then the rest.
-// A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix). Words.h says what each word of
-// a level file means to the search: a new one needs a row there.
+// A few mixes of kinds in one snake are not modelled; the reader refuses them (checkMix). Words.h says what each word
+// of a level file means to the search: a new one needs a row there.
 #include <filesystem>
 #include <fstream>
 #include <sstream>

@@ -30,7 +30,7 @@ LEVEL_WORDS({.place = kBoard,
 namespace {
 
 // A bite goes on along the body; it is done where the new tail is.
-void Swallow(AppleEatingEffect& bite, Path body) {
+void swallow(AppleEatingEffect& bite, Path body) {
   constexpr float kSpeed = 15;
   const float step = std::min(Time::Delta() * kSpeed, 1.0f);
   const int tail = bite.targetPointCount - 1;
@@ -41,7 +41,7 @@ void Swallow(AppleEatingEffect& bite, Path body) {
 }
 
 // The body keeps its old length until the bite has passed it.
-void ShowGrowing(const AppleEatingEffect& bite, std::vector<Vec3>& line) {
+void showGrowing(const AppleEatingEffect& bite, std::vector<Vec3>& line) {
   const int shown = std::max(bite.initialPointCount, bite.walker.currentIdx + 1);
   if (shown >= static_cast<int>(line.size())) return;
   const Vec3 end = PathMath::GetPosition(line, bite.walker.currentIdx, bite.walker.currentDistanceToIdx);
@@ -108,10 +108,10 @@ void AppleSystem::BeforeSnakeRender() {
     bulges.clear();
     body.renderDirty = true;
     for (AppleEatingEffect& bite : bites) {
-      Swallow(bite, snake.interpolatedPointsWorld);
+      swallow(bite, snake.interpolatedPointsWorld);
       if (bite.walker.currentIdx < bite.initialPointCount - 1) bulges.push_back(bite.distance - 1);
     }
-    ShowGrowing(bites.front(), model.renderPointsWorld);
+    showGrowing(bites.front(), model.renderPointsWorld);
     std::erase_if(bites, [](const AppleEatingEffect& bite) { return bite.done; });
     if (!bites.empty()) return;
     bulges.clear();

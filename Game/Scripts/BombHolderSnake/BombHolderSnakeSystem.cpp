@@ -26,7 +26,7 @@ namespace {
 constexpr float kWarningSeconds = 5;
 constexpr Color kCalm{1, 1, 1, 1}, kAlarm{1, 0, 0, 1};
 
-void PauseWarning(Entity bomb, std::string_view key, bool pause) {
+void pauseWarning(Entity bomb, std::string_view key, bool pause) {
   if (!bomb.HasComponent<SnakeBombComp>()) return;
   const Entity sound = bomb.GetComponent<SnakeBombComp>().bombWarningSoundEntity;
   if (sound.IsAlive()) sound.GetComponent<AudioSourceComp>().SetPause(key, pause);
@@ -37,8 +37,8 @@ void PauseWarning(Entity bomb, std::string_view key, bool pause) {
 void SnakeBombSystem::PreAwake() {
   C().For([this](Entity bomb, SnakeBombComp&) {
     LevelEvents& events = *GetInjection<LevelEvents>();
-    events.onPause.Add([bomb](bool paused) { PauseWarning(bomb, "on_pause", paused); });
-    events.onFreeze.Add([bomb](bool frozen) { PauseWarning(bomb, "on_freeze", frozen); });
+    events.onPause.Add([bomb](bool paused) { pauseWarning(bomb, "on_pause", paused); });
+    events.onFreeze.Add([bomb](bool frozen) { pauseWarning(bomb, "on_freeze", frozen); });
   });
 }
 

@@ -12,7 +12,7 @@ SYSTEM_PHASES(BoosterButtonSystem, Update)
 
 namespace {
 
-void Show(BoosterButtonComp& button) {
+void show(BoosterButtonComp& button) {
   const BoosterData& owned = BoosterData::Get();
   const BoosterType type = button.boosterType;
   const int count = owned.GetBoosterCount(type);
@@ -43,7 +43,7 @@ void BoosterButtonComp::Choose(bool chosen) {
 }
 
 void BoosterButtonSystem::Update() {
-  Q().For([](BoosterButtonComp& button) { Show(button); });
+  Q().For([](BoosterButtonComp& button) { show(button); });
   Q().Include<UI::ClickedComp>().For([this](BoosterButtonComp& button) {
     const BoosterData& owned = BoosterData::Get();
     if (!button.IsUnlocked() || owned.IsUnlimitedState(button.boosterType)) return;

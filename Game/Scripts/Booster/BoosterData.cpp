@@ -17,12 +17,12 @@ namespace {
 
 struct Place {
   BoosterType type;
-  int BoosterData::*count;
-  bool BoosterData::*tutorialShown;
-  DateTimeTimer BoosterData::*unlimited;
-  int BoosterData::*unclaimedMinutes;
-  int BoosterData::*onTheWay;
-  int ActivatedBoosters::*activated;
+  int BoosterData::* count;
+  bool BoosterData::* tutorialShown;
+  DateTimeTimer BoosterData::* unlimited;
+  int BoosterData::* unclaimedMinutes;
+  int BoosterData::* onTheWay;
+  int ActivatedBoosters::* activated;
 };
 constexpr Place kPlaces[] = {
     {BoosterType::TimeBooster, &BoosterData::timeBoosterCount, &BoosterData::timeBoosterTutorialShown,

@@ -19,7 +19,7 @@ SYSTEM_PHASES(BoosterLevelIntroSystem, AddIntro)
 namespace {
 
 // The i-th of `count` places beside each other, before the camera.
-Vec3 PlaceInRow(Vec3 middle, int i, int count) {
+Vec3 placeInRow(Vec3 middle, int i, int count) {
   constexpr float kSpacing = 0.2f;
   return middle + kRight * ((static_cast<float>(i) - static_cast<float>(count - 1) / 2) * kSpacing);
 }
@@ -48,13 +48,13 @@ Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCut
   const PrefabReferences& prefabs = *GetInjection<PrefabReferences>();
   std::vector<Entity> animations;
   for (int i = 0; i < timeBoosterCount; ++i) {
-    const Vec3 place = hasTwoRows ? PlaceInRow(rowAt(0.6f), i, timeBoosterCount)
-                                  : PlaceInRow(rowAt(0.5f), tailCutterCount + i, tailCutterCount + timeBoosterCount);
+    const Vec3 place = hasTwoRows ? placeInRow(rowAt(0.6f), i, timeBoosterCount)
+                                  : placeInRow(rowAt(0.5f), tailCutterCount + i, tailCutterCount + timeBoosterCount);
     animations.push_back(Spawn(world(), *prefabs.timeBoosterEntityPrefab, place));
   }
   for (int i = 0; i < tailCutterCount; ++i) {
-    const Vec3 place = hasTwoRows ? PlaceInRow(rowAt(0.4f), i, tailCutterCount)
-                                  : PlaceInRow(rowAt(0.5f), i, tailCutterCount + timeBoosterCount);
+    const Vec3 place = hasTwoRows ? placeInRow(rowAt(0.4f), i, tailCutterCount)
+                                  : placeInRow(rowAt(0.5f), i, tailCutterCount + timeBoosterCount);
     animations.push_back(Spawn(world(), *prefabs.snakeTailCutterBoosterEntityPrefab, place));
     const Entity scissors = animations.back().GetComponent<BoosterSpawnAnimationComp>().boosterEntity;
     scissors.GetComponent<TailCutterBoosterComp>().targetUpPos = GetTransform(scissors).Position();

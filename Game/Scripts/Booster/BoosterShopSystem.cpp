@@ -15,7 +15,7 @@ SYSTEM_PHASES(BoosterShopSystem, Update)
 
 namespace {
 
-void Buy(Entity popup, BoosterType type) {
+void buy(Entity popup, BoosterType type) {
   const BoosterSettings& settings = BoosterSettings::Get();
   const int levelNo = ProgressData::Get().lastUnlockedLevel, amount = settings.boosterCountPerPurchase;
   if (!SpendGold(levelNo, settings.GetBoosterSettingsData(type).price, "pre_booster_purchased")) {
@@ -40,7 +40,7 @@ void BoosterShopSystem::Update() {
     shop.priceText->text = std::to_string(settings.GetBoosterSettingsData(shop.boosterType).price);
     shop.boosterAmountText->text = fmt::format("x{0}", settings.boosterCountPerPurchase);
     shop.descriptionText->text = settings.WithEffectSize(shop.descriptionText->text, shop.boosterType);
-    if (shop.purchaseButtonMono->clicked) Buy(popup, shop.boosterType);
+    if (shop.purchaseButtonMono->clicked) buy(popup, shop.boosterType);
   });
 }
 

@@ -13,7 +13,7 @@ SYSTEM_PHASES(TimeBoosterSystem, Update)
 
 namespace {
 
-void FlyToTimer(Entity booster, RectTransform& timer) {
+void flyToTimer(Entity booster, RectTransform& timer) {
   constexpr float kDistanceToCamera = 5, kBend = 1;
   Tween(booster)
       .ScaleTo(0.1f, Vec3(1.7f))
@@ -37,7 +37,7 @@ void TimeBoosterSystem::Update() {
     SDK::CrashReportUtils::BonusTimeUsed();
     entity.AddComponent<BonusTimeCollectingComp>();
     InstantiateSound(world(), *booster.flySoundEntityPrefab);
-    FlyToTimer(entity, *Q().Singleton<LevelTimerComp>().Get<LevelTimerComp>().timerRectTransform);
+    flyToTimer(entity, *Q().Singleton<LevelTimerComp>().Get<LevelTimerComp>().timerRectTransform);
   });
 }
 

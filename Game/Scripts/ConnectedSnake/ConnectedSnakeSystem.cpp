@@ -24,7 +24,7 @@ struct LinkedEnd {
 };
 
 // "a.tail b.head"
-std::array<LinkedEnd, 2> ParseLink(const Json& link) {
+std::array<LinkedEnd, 2> parseLink(const Json& link) {
   const std::string_view text = link.AsText();
   const std::size_t space = std::min(text.find(' '), text.size());
   const auto parse = [&](std::string_view one) {
@@ -36,10 +36,10 @@ std::array<LinkedEnd, 2> ParseLink(const Json& link) {
   return {parse(text.substr(0, space)), parse(text.substr(std::min(space + 1, text.size())))};
 }
 
-void CheckLinks(const Json& links, const WordOwner& owner) {
+void checkLinks(const Json& links, const WordOwner& owner) {
   std::vector<LinkedEnd> seen;
   for (const Json& link : links.Items()) {
-    const auto ends = ParseLink(link);
+    const auto ends = parseLink(link);
     std::array<Vec2i, 2> cells;
     for (std::size_t i = 0; i < ends.size(); ++i) {
       const SnakeLine* snake = owner.level.FindSnake(ends[i].snake);
@@ -63,17 +63,17 @@ void CheckLinks(const Json& links, const WordOwner& owner) {
 bool IsLinked(const LevelFile& level, std::string_view snake) {
   const Json* links = level.words.Find("links");
   return links && std::ranges::any_of(links->Items(), [&](const Json& link) {
-           const auto ends = ParseLink(link);
+           const auto ends = parseLink(link);
            return ends[0].snake == snake || ends[1].snake == snake;
          });
 }
 
 namespace {
 
-void AddLinks(GameObject&, const Json& links, LevelBuilder& builder) {
+void addLinks(GameObject&, const Json& links, LevelBuilder& builder) {
   for (const Json& link : links.Items()) {
     SnakeConnectorComp connector;
-    const auto ends = ParseLink(link);
+    const auto ends = parseLink(link);
     for (std::size_t i = 0; i < ends.size(); ++i) {
       const std::vector<GameObject*>& parts = builder.snakeParts.find(ends[i].snake)->second;
       connector.connectedSnakeParts[i] = *parts.front();
@@ -84,7 +84,7 @@ void AddLinks(GameObject&, const Json& links, LevelBuilder& builder) {
 }
 
 // A joined end can't be held and enters no hole. What joins them is the mouth that holds a tail.
-void SetJoined(Entity snake, SnakePartType end, bool joined) {
+void setJoined(Entity snake, SnakePartType end, bool joined) {
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
   if (end == SnakePartType::Start) {
     interaction.headEnterHoleLockers.Set(kKey, joined);
@@ -96,8 +96,8 @@ void SetJoined(Entity snake, SnakePartType end, bool joined) {
   }
 }
 
-void LetGo(Entity snake, SnakePartType end, Entity leaving) {
-  SetJoined(snake, end, false);
+void letGo(Entity snake, SnakePartType end, Entity leaving) {
+  setJoined(snake, end, false);
   SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
   auto& connections = snake.GetComponent<ConnectedSnakeComp>().snakeConnectionDataList;
   if (end == SnakePartType::Start) {
@@ -118,8 +118,8 @@ LEVEL_WORDS({.place = kLevel,
              .word = "links",
              .value = Value::Own,
              .mechanic = MechanicType::ConnectedTovri,
-             .check = CheckLinks,
-             .add = AddLinks})
+             .check = checkLinks,
+             .add = addLinks})
 
 int ConnectedSnakesUtils::MouthThatHolds(Entity snake) {
   if (!snake.HasComponent<ConnectedSnakeComp>() ||
@@ -155,7 +155,7 @@ void ConnectedSnakeSystem::Awake() {
     for (std::size_t i = 0; i < snakes.size(); ++i) {
       snakes[i] = EntityOf(*connector.connectedSnakeParts[i]).GetComponent<SnakePartComp>().ownerSnakeEntity;
       if (!snakes[i].HasComponent<ConnectedSnakeComp>()) snakes[i].AddComponent<ConnectedSnakeComp>();
-      SetJoined(snakes[i], connector.ends[i], true);
+      setJoined(snakes[i], connector.ends[i], true);
     }
     for (const std::size_t i : {0, 1})
       snakes[i].GetComponent<ConnectedSnakeComp>().snakeConnectionDataList.push_back(
@@ -172,8 +172,8 @@ void ConnectedSnakeSystem::OnEnteringHoleEvent() {
     std::vector<Entity> chain;
     ConnectedSnakesUtils::GetConnectedSnakeEntities(leaving, chain);
     for (const SnakeConnectionData& connection : connected.snakeConnectionDataList) {
-      SetJoined(leaving, connection.connectedThisSnakePart, false);
-      LetGo(connection.connectedOtherSnake, connection.connectedOtherSnakePart, leaving);
+      setJoined(leaving, connection.connectedThisSnakePart, false);
+      letGo(connection.connectedOtherSnake, connection.connectedOtherSnakePart, leaving);
     }
     std::ranges::for_each(chain, SnakeUtils::SnapSnakeToGrid);
     leaving.RemoveComponent<ConnectedSnakeComp>();

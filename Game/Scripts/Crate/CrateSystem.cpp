@@ -23,7 +23,7 @@ SYSTEM_PHASES(CrateSystem, Awake, Update)
 namespace {
 
 // One object for all cells. It stands in their middle, where its number is.
-GameObject& MakeCrate(const BoardThing& thing, const Json& count, LevelBuilder& builder) {
+GameObject& makeCrate(const BoardThing& thing, const Json& count, LevelBuilder& builder) {
   Vec3 middle(0);
   for (Vec2i cell : thing.cells) middle += builder.WorldPosition(cell) / static_cast<float>(thing.cells.size());
   GameObject& crate = Clone(LevelBuilder::Template("Crate", {{"text", std::to_string(count.AsInt())}}),
@@ -43,7 +43,7 @@ GameObject& MakeCrate(const BoardThing& thing, const Json& count, LevelBuilder& 
 
 // Snakes are locked until the last crate over them is gone, also one over a gap or over a hole that they carry. Heads,
 // and what snakes wear, are higher than crates.
-void CoverSnakes(World& world, Vec2i at, bool cover) {
+void coverSnakes(World& world, Vec2i at, bool cover) {
   constexpr auto kKey = LockConstants::CrateSnakeKey;
   world.Q().For([&](const SnakeComp& snake, SnakeModelComp& model, SnakeInteractionComp& interaction) {
     const auto found = std::ranges::find(snake.pointsGrid, at);
@@ -60,16 +60,16 @@ void CoverSnakes(World& world, Vec2i at, bool cover) {
   });
 }
 
-void LockHole(Entity thing, bool lock) {
+void lockHole(Entity thing, bool lock) {
   if (!thing.HasComponent<HoleInteractionComp>()) return;
   thing.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::HoleBlockedByCrate, lock);
 }
 
 // Whatever might stick out: a hole's rim and its ice, too.
-void Show(Entity thing, bool shown) {
+void show(Entity thing, bool shown) {
   if (!thing.IsAlive() || thing.HasComponent<SnakeComp>()) return;
   GetTransform(thing).SetLocalScale(Vec3(shown ? 1.0f : 0.0f));
-  if (thing.HasComponent<FrozenHoleComp>()) Show(thing.GetComponent<FrozenHoleComp>().iceEntity, shown);
+  if (thing.HasComponent<FrozenHoleComp>()) show(thing.GetComponent<FrozenHoleComp>().iceEntity, shown);
 }
 
 }  // namespace
@@ -81,17 +81,17 @@ LEVEL_WORDS({.place = kBoard,
              .mechanic = MechanicType::Crate,
              .join = LevelWord::Join::Corners,
              .notWith = {"gate", "ribbon", "box", "vacuum"},
-             .make = MakeCrate})
+             .make = makeCrate})
 
 void CrateSystem::Awake() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, CrateComp& crate) {
     for (CrateComp::Part& part : crate.parts) {
       part.inside = grid.GetCell(part.cell);
-      CoverSnakes(world(), part.cell, true);
-      LockHole(part.inside, true);
-      Show(part.inside, false);
-      Show(GameGround(world()).At(part.cell).apple, false);
+      coverSnakes(world(), part.cell, true);
+      lockHole(part.inside, true);
+      show(part.inside, false);
+      show(GameGround(world()).At(part.cell).apple, false);
       grid.SetCell(entity, part.cell);
     }
   });
@@ -124,11 +124,11 @@ void CrateSystem::breakOpen(Entity entity, const CrateComp& crate) {
     Release(grid, entity, part.cell);
     if (part.inside.IsAlive() && !part.inside.HasComponent<BoardObject::HasLeftComp>()) {  // it may go before the crate
       grid.SetCell(part.inside, part.cell);
-      Show(part.inside, true);
+      show(part.inside, true);
     }
-    CoverSnakes(world(), part.cell, false);
-    LockHole(part.inside, false);
-    Show(GameGround(world()).At(part.cell).apple, true);
+    coverSnakes(world(), part.cell, false);
+    lockHole(part.inside, false);
+    show(GameGround(world()).At(part.cell).apple, true);
     Instantiate(world(), *crate.destroyEffectPrefab, {.position = grid.GridPosToWorldPos(part.cell) + kUp});
   }
   InstantiateSound(world(), *crate.breakSoundPrefab);

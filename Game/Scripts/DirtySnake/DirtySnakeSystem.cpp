@@ -42,20 +42,20 @@ constexpr float kSpongeSpeed = 10, kSpongeHeight = 0.75f, kSpongeSharpness = 20;
 constexpr float kEverywhere = 1000;  // longer than any snake
 constexpr float kOverEnds = 0.2f;    // the mud's edge begins and ends outside of the body
 
-std::shared_ptr<Material> Muddy(const Material& clean, Color mud) {
+std::shared_ptr<Material> muddy(const Material& clean, Color mud) {
   auto muddy = std::make_shared<Material>(clean);
   muddy->mudColor = mud;
   muddy->mud.x = kEverywhere;
   return muddy;
 }
 
-float TriangleWave(float seconds) {  // from -36 to 36 degrees and back in 0.4 s
+float triangleWave(float seconds) {  // from -36 to 36 degrees and back in 0.4 s
   const float at = std::fmod(seconds, 0.4f);
   return (at < 0.2f ? at - 0.1f : 0.3f - at) * 360;
 }
 
 // From 0, all muddy, to 1. The yarn's lengths begin at the tail.
-void ShowCleanliness(Entity snake, const DirtySnakeEffectComp& effect, float clean) {
+void showCleanliness(Entity snake, const DirtySnakeEffectComp& effect, float clean) {
   const SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
   model.tailRenderer->material = MixedMaterial(*effect.mud.tail, *effect.ownLook.tail, clean);
   if (effect.isFromHead || clean >= 1) model.headRenderer->material = effect.ownLook.head;
@@ -69,7 +69,7 @@ void ShowCleanliness(Entity snake, const DirtySnakeEffectComp& effect, float cle
   effect.mud.body->mud = effect.isFromHead ? Vec2(fromTail, kEverywhere) : Vec2(-kEverywhere, fromTail);
 }
 
-void SendOff(Entity sponge, Entity sound, Vec3 away) {
+void sendOff(Entity sponge, Entity sound, Vec3 away) {
   Tween(sponge)
       .Move(0.1f, away * 0.7f)
       .Wait(0.1f)
@@ -94,8 +94,8 @@ void DirtySnakeSystem::Awake() {
   CarryToSnakes<DirtySnakeComp>(world());
   Q().For([](Entity entity, DirtySnakeComp& dirty, const SnakeComp& snake, SnakeInteractionComp& interaction) {
     dirty.ownLook = SnakeLook::Of(entity);
-    dirty.mud.body = Muddy(*dirty.ownLook.body, dirty.mudColor);
-    dirty.mud.head = Muddy(*dirty.ownLook.head, dirty.mudColor);
+    dirty.mud.body = muddy(*dirty.ownLook.body, dirty.mudColor);
+    dirty.mud.head = muddy(*dirty.ownLook.head, dirty.mudColor);
     dirty.mud.lids = dirty.ownLook.lids;
     dirty.mud.cheeks = dirty.ownLook.cheeks;
     dirty.mud.PutOn(entity);
@@ -165,7 +165,7 @@ bool DirtySnakeSystem::wash(Entity snake, DirtySnakeEffectComp& effect) {
   PathWalker walker = PathMath::GetStartWalker(spongePath);
   if (PathMath::Walk(spongePath, walker, effect.distanceWalked)) {
     effect.ownLook.PutOn(snake);
-    SendOff(effect.spongeEntity, effect.cleanSoundEntity,
+    sendOff(effect.spongeEntity, effect.cleanSoundEntity,
             PathMath::GetDirection(spongePath, walker) * (effect.isFromHead ? -1.0f : 1.0f));
     return true;
   }
@@ -174,8 +174,8 @@ bool DirtySnakeSystem::wash(Entity snake, DirtySnakeEffectComp& effect) {
   sponge.SetPose(sponge.Position() + step, AngleAxis(-90, kUp) * LookRotation(step));
   effect.swingRotationTime += Time::Delta();
   effect.spongeEntity.GetComponent<SpongeComp>().spongeModelTransform->transform.SetLocalRotation(
-      AngleAxis(TriangleWave(effect.swingRotationTime), kUp));
-  ShowCleanliness(snake, effect, effect.distanceWalked / PathMath::GetLength(spongePath));
+      AngleAxis(triangleWave(effect.swingRotationTime), kUp));
+  showCleanliness(snake, effect, effect.distanceWalked / PathMath::GetLength(spongePath));
   return false;
 }
 

@@ -17,21 +17,21 @@ namespace {
 
 constexpr float kRocketSpeed = 10, kEffectSeconds = 10;
 
-void CheckFirework(const Json& wall, const WordOwner& owner) {
+void checkFirework(const Json& wall, const WordOwner& owner) {
   for (const SnakeLine& snake : owner.level.snakes)
     if (snake.words.Find("firework")) return;
   wall.Fail("no snake brings a firework for this wall");
 }
 
 // Where the rockets start from, once the box has gone home or its snake is no more.
-std::optional<Vec3> CanFireworkCollect(Entity snake, Vec3 box) {
+std::optional<Vec3> canFireworkCollect(Entity snake, Vec3 box) {
   if (!snake.IsAlive()) return box;
   if (!snake.HasComponent<SnakeMoveToHoleComp>()) return {};
   const Vec3 hole = GetTransform(snake.GetComponent<SnakeMoveToHoleComp>().holeEntity).Position();
   return box.y <= hole.y - 0.1f ? std::optional(hole) : std::nullopt;
 }
 
-std::vector<Vec3> HighArc(Vec3 from, Vec3 to) {
+std::vector<Vec3> highArc(Vec3 from, Vec3 to) {
   constexpr int kPoints = 100;
   const Vec3 way = to - from, height = kUp * 5.0f;
   std::vector<Vec3> path;
@@ -42,7 +42,7 @@ std::vector<Vec3> HighArc(Vec3 from, Vec3 to) {
 }
 
 // The effect outlives what it belongs to.
-void LeaveBehind(GameObject& effect) {
+void leaveBehind(GameObject& effect) {
   effect.transform.SetParent(nullptr);
   effect.Destroy(kEffectSeconds);
 }
@@ -56,7 +56,7 @@ LEVEL_WORDS({.place = kSnake,
             {.place = kBoard,
              .word = "fireworkWall",
              .isSolid = true,
-             .check = CheckFirework,
+             .check = checkFirework,
              .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
                return builder.Place("FireworkWall", thing.cells.front());
              }})
@@ -72,7 +72,7 @@ void FireworkSnakeSystem::Awake() {
 
 void FireworkSnakeSystem::Update() {
   Q().For([this](Entity box, const FireworkBoxComp& firework) {
-    if (const auto from = CanFireworkCollect(firework.targetSnakeEntity, firework.fireworkModel->transform.Position()))
+    if (const auto from = canFireworkCollect(firework.targetSnakeEntity, firework.fireworkModel->transform.Position()))
       launch(box, firework, *from + kUp);
   });
   Q().For([this](Entity rocket, const FireworkComp& firework, FireworkMovementComp& flight,
@@ -83,14 +83,14 @@ void FireworkSnakeSystem::Update() {
     if (!hasArrived) return;
     if (flight.targetWallEntity.IsAlive()) breakWall(flight.targetWallEntity);  // another one may have come first
     firework.rocketDustParticleGo->Get<ParticleSystem>()->Stop();
-    LeaveBehind(*firework.rocketDustParticleGo);
+    leaveBehind(*firework.rocketDustParticleGo);
     rocket.Destroy();
   });
 }
 
 void FireworkSnakeSystem::launch(Entity box, const FireworkBoxComp& firework, Vec3 from) {
   Q().Include<FireworkWallComp>().For([&](Entity wall, const TransformComp& place) {
-    FireworkMovementComp flight{wall, HighArc(from, place.transform->Position())};
+    FireworkMovementComp flight{wall, highArc(from, place.transform->Position())};
     flight.movementWalker = PathMath::GetStartWalker(flight.movementPath);
     Instantiate(world(), *firework.fireworkEntityPrefab, {.position = from, .rotation = LookRotation(kUp)})
         .AddComponent(std::move(flight));
@@ -103,7 +103,7 @@ void FireworkSnakeSystem::breakWall(Entity wall) {
   const FireworkWallComp& broken = wall.GetComponent<FireworkWallComp>();
   BoardObject::Leave(wall);
   broken.wallDestroyEffectGo->SetActive(true);
-  LeaveBehind(*broken.wallDestroyEffectGo);
+  leaveBehind(*broken.wallDestroyEffectGo);
   InstantiateSound(world(), *broken.wallBreakSoundEntityPrefab);
   wall.Destroy();
 }

@@ -18,7 +18,7 @@ SYSTEM_PHASES(FreezeTimeToolSystem, Update)
 
 namespace {
 
-Vec3 InFrontOfBoard(const RectTransform& element) {
+Vec3 inFrontOfBoard(const RectTransform& element) {
   return Finger::HitY(UI::UIMath::RootCanvasOf(element).WorldToScreen(element.transform().Position()), 2);
 }
 
@@ -44,8 +44,8 @@ void FreezeTimeToolSystem::freeze(Entity tool, float delay, float side) {
   SDK::CrashReportUtils::FreezeTimeUsed();
 
   const auto& freezer = tool.GetComponent<FreezeTimeToolComp>();
-  const Vec3 from = InFrontOfBoard(RectOf(tool.GetComponent<ToolComp>().useButtonMono->Owner()));
-  const Vec3 to = InFrontOfBoard(*Q().Singleton<LevelTimerComp>().Get<LevelTimerComp>().timerRectTransform);
+  const Vec3 from = inFrontOfBoard(RectOf(tool.GetComponent<ToolComp>().useButtonMono->Owner()));
+  const Vec3 to = inFrontOfBoard(*Q().Singleton<LevelTimerComp>().Get<LevelTimerComp>().timerRectTransform);
   const Vec3 bow = (from + to) * 0.5f + kRight * (Random::Range(2.0f, 5.0f) * side);
   const Entity flake = Instantiate(world(), *freezer.freezeTimeParticleEntityPrefab, {.position = from});
   Tween(flake)

@@ -10,19 +10,19 @@ namespace Game {
 VES_COMPONENTS(FrozenHoleComp, IceBlockComp)
 SYSTEM_PHASES(FrozenHoleSystem, Awake, Update)
 
-LEVEL_WORDS(
-    {.place = kBoard,
-     .word = "frozen",
-     .value = Value::SnakesHome,
-     .mechanic = MechanicType::FrozenHole,
-     .with = "hole",
-     .add = [](GameObject& hole, const Json& count, LevelBuilder&) {
-       hole.Get<GameObjectEntity>()->Add(FrozenHoleComp{LevelBuilder::Template("HoleIceBlock"), {count.AsInt()}});
-     }})
+LEVEL_WORDS({.place = kBoard,
+             .word = "frozen",
+             .value = Value::SnakesHome,
+             .mechanic = MechanicType::FrozenHole,
+             .with = "hole",
+             .add = [](GameObject& hole, const Json& count, LevelBuilder&) {
+               hole.Get<GameObjectEntity>()->Add(
+                   FrozenHoleComp{LevelBuilder::Template("HoleIceBlock"), {count.AsInt()}});
+             }})
 
 namespace {
 
-void SetHoleAnimated(Entity hole, bool animated) {
+void setHoleAnimated(Entity hole, bool animated) {
   if (hole.HasComponent<SingleEntryHoleComp>())
     hole.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(animated);
 }
@@ -44,7 +44,7 @@ void FrozenHoleSystem::Awake() {
     frozen.iceEntity = Instantiate(world(), *frozen.holeIcePrefabEntity,
                                    {.position = place.transform->Position(), .rotation = kNoRotation});
     frozen.iceEntity.GetComponent<IceBlockComp>().counterText->text = std::to_string(frozen.requiredSnakes.left);
-    SetHoleAnimated(hole, false);
+    setHoleAnimated(hole, false);
     interaction.holeLockers.Set(LockConstants::FrozenHoleKey, true);
   });
 }
@@ -65,7 +65,7 @@ void FrozenHoleSystem::Update() {
     InstantiateSound(world(), *ice.iceBreakSoundEntityPrefab);
     frozen.iceEntity.Destroy();
     hole.RemoveComponent<FrozenHoleComp>();
-    SetHoleAnimated(hole, true);
+    setHoleAnimated(hole, true);
   });
 }
 

@@ -26,7 +26,7 @@ namespace {
 
 constexpr float kSecondsBetweenBreaks = 0.1f;
 
-void Freeze(SnakeModelComp& model, SnakeInteractionComp& interaction, bool freeze) {
+void freeze(SnakeModelComp& model, SnakeInteractionComp& interaction, bool freeze) {
   interaction.inputLockers.Set(LockConstants::FrozenSnakeKey, freeze);
   model.snakeModelActiveness.headAnimatorLockers.Set(LockConstants::FrozenSnakeKey, freeze);
 }
@@ -45,7 +45,7 @@ void FrozenSnakeSystem::Awake() {
           ice.GetComponent<IceBlockComp>().counterText->text = isHead ? std::to_string(frozen.requiredSnakes.left) : "";
           frozen.iceEntities.push_back(ice);
         }
-        Freeze(model, interaction, true);
+        freeze(model, interaction, true);
       });
 }
 
@@ -65,7 +65,7 @@ void FrozenSnakeSystem::Update() {
   Q().For([&](Entity snake, FrozenSnakeComp& frozen, SnakeModelComp& model, SnakeInteractionComp& interaction) {
     if (!frozen.meltingStarted && frozen.requiredSnakes.Step(completed) != 0) count(frozen);
     if (std::ranges::any_of(frozen.iceEntities, &Entity::IsAlive)) return;
-    Freeze(model, interaction, false);
+    freeze(model, interaction, false);
     snake.RemoveComponent<FrozenSnakeComp>();
   });
 }

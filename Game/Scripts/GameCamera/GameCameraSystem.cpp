@@ -17,7 +17,7 @@ VES_COMPONENTS(GameCameraComp)
 namespace {
 
 // The cells that can be played, each as a box of size 1, and the middle of the world.
-Bounds PlayableBoard(const GridComp& grid) {
+Bounds playableBoard(const GridComp& grid) {
   Bounds board{Vec3(-0.5f), Vec3(0.5f)};
   const GridDescription& cells = grid.description;
   for (int i = 0; i < cells.CellCount(); ++i) {
@@ -33,7 +33,7 @@ Bounds PlayableBoard(const GridComp& grid) {
 
 // Back until the board's near edge is above the reference point on the screen. The board's middle stays in the middle
 // of the room that a banner leaves.
-void BackOff(Camera& camera, Vec3 center, Vec3 size) {
+void backOff(Camera& camera, Vec3 center, Vec3 size) {
   const GameObject* point = FindObjectWithTag(GameCameraSystem::kReferencePointTag);
   if (!point) return;  // nothing lies at the bottom
   Canvas& canvas = point->GetInParents<Canvas>()->RootCanvas();
@@ -49,7 +49,7 @@ void BackOff(Camera& camera, Vec3 center, Vec3 size) {
     eye.SetPosition(eye.Position() - (eye.Forward() + lift) * 0.1f);
 }
 
-void ReachShadowsToTheTop(const Camera& camera) {
+void reachShadowsToTheTop(const Camera& camera) {
   const Ray top = camera.ViewportRay({0.5f, 1});
   if (top.direction.y >= 0) return;  // sees no end of the ground
   RenderSettings::Current().shadowDistance =
@@ -65,7 +65,7 @@ void GameCameraSystem::FollowWindow() {
 
 void GameCameraSystem::Start() {
   fittedSize = Screen::Size();
-  const Bounds board = PlayableBoard(GameGrid(world()));
+  const Bounds board = playableBoard(GameGrid(world()));
   Vec3 center = board.Center() + kUp, size = board.Size();
   if (Q().Include<Tutorial::HighlightUIComp>().NumberOfEntities() > 0) {  // a tutorial's texts need room above
     size.z += 1;
@@ -78,10 +78,10 @@ void GameCameraSystem::Start() {
     Transform& eye = camera.transform();
     eye.SetPosition(center - eye.Forward() * 100.0f);
     eye.SetPosition(eye.Position() + CameraUtils::GetMinimumMovementToSeeTargets(camera, center, size).movement);
-    BackOff(camera, center, size);
+    backOff(camera, center, size);
     if (const auto framing = CameraUtils::GetMinimumMovementToSeeTargets(camera, center, size); !framing.needZoom)
       eye.SetPosition(eye.Position() + framing.movement);
-    ReachShadowsToTheTop(camera);
+    reachShadowsToTheTop(camera);
   });
 }
 

@@ -27,12 +27,12 @@ namespace {
 
 constexpr float kReach = 2;  // how near to an end a finger must land
 
-SnakePartType NearerEnd(Vec3 point, const std::vector<Vec3>& line) {
+SnakePartType nearerEnd(Vec3 point, const std::vector<Vec3>& line) {
   return glm::distance(point, line.front()) < glm::distance(point, line.back()) ? SnakePartType::Start
                                                                                 : SnakePartType::End;
 }
 
-DragBody HeldBy(SnakePartType end, std::vector<Vec2i> cells, std::vector<Vec3> points, int pointCount) {
+DragBody heldBy(SnakePartType end, std::vector<Vec2i> cells, std::vector<Vec3> points, int pointCount) {
   if (end == SnakePartType::End) {
     std::ranges::reverse(cells);
     std::ranges::reverse(points);
@@ -43,7 +43,7 @@ DragBody HeldBy(SnakePartType end, std::vector<Vec2i> cells, std::vector<Vec3> p
 }
 
 template <class Visit>
-void ForEachHeldBody(World& world, const Visit& visit) {
+void forEachHeldBody(World& world, const Visit& visit) {
   const auto ifHeld = [&](DragBody& body) {
     if (!body.inputDone) visit(body);
   };
@@ -53,7 +53,7 @@ void ForEachHeldBody(World& world, const Visit& visit) {
 }
 
 // These look for something nearer than `distance`, which then says how near it is.
-Entity GetHitRopeEntity(World& world, Vec3 point, float& distance) {
+Entity getHitRopeEntity(World& world, Vec3 point, float& distance) {
   Entity nearest = Entity::Null;
   world.Q().For([&](Entity entity, const RopeComp& rope) {
     if (rope.pointsWorld.size() < 2 || rope.blockInput) return;
@@ -66,7 +66,7 @@ Entity GetHitRopeEntity(World& world, Vec3 point, float& distance) {
   return nearest;
 }
 
-Entity GetHitVacuumCleanerEntity(World& world, Vec3 point, float& distance) {
+Entity getHitVacuumCleanerEntity(World& world, Vec3 point, float& distance) {
   Entity nearest = Entity::Null;
   world.Q().For([&](Entity entity, const VacuumCleanerComp& vacuumCleaner) {
     const std::vector<Vec3>& hose = vacuumCleaner.pointsWorld;
@@ -78,7 +78,7 @@ Entity GetHitVacuumCleanerEntity(World& world, Vec3 point, float& distance) {
 }
 
 // The one that lies on that cell.
-Entity GetHitMovableBoxEntity(World& world, Vec2i cell) {
+Entity getHitMovableBoxEntity(World& world, Vec2i cell) {
   const GridComp& grid = GameGrid(world);
   Entity hit = Entity::Null;
   world.Q().For([&](Entity entity, const MovableBoxComp& box) {
@@ -88,13 +88,13 @@ Entity GetHitMovableBoxEntity(World& world, Vec2i cell) {
   return hit;
 }
 
-void ScaleModel(Entity box, float scale) {
+void scaleModel(Entity box, float scale) {
   const Entity model = BindToEntity(*box.GetComponent<SteeringMovementComp>().model, box.world());
   ForceCompleteTween(model);
   Tween(model).ScaleTo(0.1f, Vec3(scale));
 }
 
-void ScaleRiders(const SkateComp& skate, Vec3 scale) {
+void scaleRiders(const SkateComp& skate, Vec3 scale) {
   for (const SkateComp::Rider& rider : skate.riders)
     if (rider.snake.IsAlive()) GetTransform(rider.snake).SetLocalScale(scale);
 }
@@ -115,20 +115,20 @@ void GameInputSystem::Update() {
 
 // A box counts where it lies, everything else by its nearest end.
 void GameInputSystem::press(Vec3 point) {
-  const Entity box = GetHitMovableBoxEntity(world(), GameGrid(world()).WorldPosToGridPos(point));
+  const Entity box = getHitMovableBoxEntity(world(), GameGrid(world()).WorldPosToGridPos(point));
   if (box.IsAlive()) {
     setupMovableBoxToMovement(box, point);
   } else {
     float distance = 0;
     const Entity snake = GetHitSnakeEntity(world(), point, kReach, distance);
-    const Entity rope = GetHitRopeEntity(world(), point, distance);
-    const Entity vacuumCleaner = GetHitVacuumCleanerEntity(world(), point, distance);
+    const Entity rope = getHitRopeEntity(world(), point, distance);
+    const Entity vacuumCleaner = getHitVacuumCleanerEntity(world(), point, distance);
     if (vacuumCleaner.IsAlive())
       setupVacuumCleanerToMovement(vacuumCleaner);
     else if (rope.IsAlive())
-      setupRopeToMovement(rope, NearerEnd(point, rope.GetComponent<RopeComp>().pointsWorld));
+      setupRopeToMovement(rope, nearerEnd(point, rope.GetComponent<RopeComp>().pointsWorld));
     else if (snake.IsAlive())
-      SetupSnakeToMovement(snake, NearerEnd(point, snake.GetComponent<SnakeComp>().pointsWorld));
+      SetupSnakeToMovement(snake, nearerEnd(point, snake.GetComponent<SnakeComp>().pointsWorld));
     else
       return;
   }
@@ -136,17 +136,17 @@ void GameInputSystem::press(Vec3 point) {
 }
 
 void GameInputSystem::steer(Vec3 point) {
-  ForEachHeldBody(world(), [&](DragBody& body) { body.target = point; });
+  forEachHeldBody(world(), [&](DragBody& body) { body.target = point; });
   Q().For([&](MovableBoxMovementComp& movement) { movement.targetPos = point; });
 }
 
 void GameInputSystem::OnFingerUp() {
   const GridComp& grid = GameGrid(world());
-  ForEachHeldBody(world(), [&](DragBody& body) {
+  forEachHeldBody(world(), [&](DragBody& body) {
     body.target = grid.SnapWorldPos(body.target);
     body.inputDone = true;
   });
-  Q().Include<MovableBoxMovementComp>().For([](const SkateComp& skate) { ScaleRiders(skate, Vec3(1)); });
+  Q().Include<MovableBoxMovementComp>().For([](const SkateComp& skate) { scaleRiders(skate, Vec3(1)); });
   Q().Include<MovableBoxComp, MovableBoxMovementComp>().For([](Entity box) {
     SnapMovableBoxToGrid(box);
     box.RemoveComponent<MovableBoxMovementComp>();
@@ -184,7 +184,7 @@ void GameInputSystem::SetupSnakeToMovement(Entity touched, SnakePartType heldEnd
   for (std::size_t i = 0; i < snakes.size(); ++i) {
     SnakeWalkerMovementSystem::ForceCompleteMovement(snakes[i], false);
     const SnakeComp& snake = snakes[i].GetComponent<SnakeComp>();
-    const DragBody part = HeldBy(leadingEnds[i], snake.pointsGrid, snake.pointsWorld, snake.snakeWorldPointsCount);
+    const DragBody part = heldBy(leadingEnds[i], snake.pointsGrid, snake.pointsWorld, snake.snakeWorldPointsCount);
     snakes[i].AddComponent(SnakeWalkerFollowerComp{walkerEntity, static_cast<int>(walker.body.cells.size()),
                                                    leadingEnds[i] == SnakePartType::End});
     snakes[i].AddComponent<SnakeMovementStartedThisFrameComp>();
@@ -211,7 +211,7 @@ void GameInputSystem::setupRopeToMovement(Entity entity, SnakePartType heldEnd) 
   RopeSystem::ForceCompleteMovement(entity, false);
   const RopeComp& rope = entity.GetComponent<RopeComp>();
   const Entity walker = world().CreateEntity(
-      RopeWalkerComp{HeldBy(heldEnd, rope.pointsGrid, rope.pointsWorld, rope.worldPointsCount), entity});
+      RopeWalkerComp{heldBy(heldEnd, rope.pointsGrid, rope.pointsWorld, rope.worldPointsCount), entity});
   entity.AddComponent(RopeWalkerFollowerComp{walker, heldEnd == SnakePartType::End});
 }
 
@@ -219,7 +219,7 @@ void GameInputSystem::setupVacuumCleanerToMovement(Entity entity) {
   const VacuumCleanerComp& vacuumCleaner = entity.GetComponent<VacuumCleanerComp>();
   const int pointCount = static_cast<int>(vacuumCleaner.pointsWorld.size());
   entity.AddComponent(VacuumCleanerInputMovementComp{
-      HeldBy(SnakePartType::End, vacuumCleaner.pointsGrid, vacuumCleaner.pointsWorld, pointCount)});
+      heldBy(SnakePartType::End, vacuumCleaner.pointsGrid, vacuumCleaner.pointsWorld, pointCount)});
 }
 
 void GameInputSystem::setupMovableBoxToMovement(Entity entity, Vec3 point) {
@@ -227,8 +227,8 @@ void GameInputSystem::setupMovableBoxToMovement(Entity entity, Vec3 point) {
   const MovableBoxComp& box = entity.GetComponent<MovableBoxComp>();
   const Vec3 pivot = box.pivotTransform->transform.Position();
   entity.AddComponent(MovableBoxMovementComp{point, pivot, pivot - point});
-  if (isSkate) ScaleRiders(entity.GetComponent<SkateComp>(), SkateSnakeSystem::SkateSnakeInputScale);
-  ScaleModel(entity, isSkate ? 0.95f : 0.9f);
+  if (isSkate) scaleRiders(entity.GetComponent<SkateComp>(), SkateSnakeSystem::SkateSnakeInputScale);
+  scaleModel(entity, isSkate ? 0.95f : 0.9f);
 }
 
 void GameInputSystem::SnapMovableBoxToGrid(Entity entity) {
@@ -236,7 +236,7 @@ void GameInputSystem::SnapMovableBoxToGrid(Entity entity) {
   Transform& place = GetTransform(entity);
   place.SetPosition(place.Position() + GameGrid(entity.world()).SnapWorldPos(pivot) - pivot);
   entity.GetComponent<SteeringMovementComp>().target = place.Position();
-  ScaleModel(entity, 1);
+  scaleModel(entity, 1);
 }
 
 }  // namespace Game

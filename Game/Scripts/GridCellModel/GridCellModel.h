@@ -33,7 +33,7 @@ class GridCellModelSystem : public Ecs::SystemBase {
   void Awake();  // lays the tray and the tiles; cells that nothing enters get none
   void Update();
 
-  Entity CreateTile(Vec2i cell);  // also where a wall has broken
+  Entity CreateTile(Vec2i cell);    // also where a wall has broken
   Entity TileAt(Vec2i cell) const;  // Null where there is none
   void SetTargetScale(Vec2i cell, Vec3 scale);
   void GridColorEffect(Vec2i cell, bool skate);  // lights the tile up

@@ -15,13 +15,13 @@ SYSTEM_PHASES(HammerToolSystem, AfterGameGridAwake, Update)
 
 namespace {
 
-bool IsWall(const GridComp& grid, Vec2i cell) {
+bool isWall(const GridComp& grid, Vec2i cell) {
   return grid.GetCell(cell).HasComponent<RestrictedCellComp>();
 }
 
-bool IsWithinReach(const GridComp& grid, Vec2i wall) {
+bool isWithinReach(const GridComp& grid, Vec2i wall) {
   return std::ranges::any_of(IterateNeighborPositions(wall),
-                             [&](Vec2i near) { return !grid.description.IsOutOfBounds(near) && !IsWall(grid, near); });
+                             [&](Vec2i near) { return !grid.description.IsOutOfBounds(near) && !isWall(grid, near); });
 }
 
 }  // namespace
@@ -32,7 +32,7 @@ void HammerToolSystem::AfterGameGridAwake() {
   Q().For([&](HammerToolComp& hammer) {
     for (int y = 1; y < grid.description.size.y - 1; ++y)
       for (int x = 1; x < grid.description.size.x - 1; ++x)
-        if (IsWall(grid, {x, y})) hammer.breakableWalls.push_back(grid.GetCell({x, y}));
+        if (isWall(grid, {x, y})) hammer.breakableWalls.push_back(grid.GetCell({x, y}));
   });
 }
 
@@ -51,7 +51,7 @@ std::vector<Entity> HammerToolSystem::FindTargets() {
       if (!wall.IsAlive()) continue;
       const Vec2i cell = grid.WorldPosToGridPos(GetTransform(wall).Position());
       const bool isCovered = grid.GetCell(cell) != wall;  // by a crate
-      if (!isCovered && IsWithinReach(grid, cell)) walls.push_back(wall);
+      if (!isCovered && isWithinReach(grid, cell)) walls.push_back(wall);
     }
   });
   return walls;

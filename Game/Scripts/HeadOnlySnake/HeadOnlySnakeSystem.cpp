@@ -19,7 +19,7 @@ namespace {
 constexpr float kWarningSeconds = 0.25f;
 
 // Its snake slides down, and the stick has come to the hole's rim.
-bool CanStickBreak(Entity snake, const HeadOnlySnakeComp& headOnly, Vec3& holePosition) {
+bool canStickBreak(Entity snake, const HeadOnlySnakeComp& headOnly, Vec3& holePosition) {
   if (!headOnly.stickTailModelGo || !snake.HasComponent<SnakeMoveToHoleComp>()) return false;
   holePosition = GetTransform(snake.GetComponent<SnakeMoveToHoleComp>().holeEntity).Position();
   return holePosition.y - headOnly.stickTailModelGo->transform.Position().y > 0.1f;
@@ -40,7 +40,7 @@ void HeadOnlySnakeSystem::Awake() {
 void HeadOnlySnakeSystem::Update() {
   Q().For([this](Entity snake, const HeadOnlySnakeComp& headOnly) {
     Vec3 holePosition;
-    if (!CanStickBreak(snake, headOnly, holePosition)) return;
+    if (!canStickBreak(snake, headOnly, holePosition)) return;
     Instantiate(world(), *headOnly.stickParticlePrefab,
                 {.position = holePosition + kUp * 0.1f, .rotation = kNoRotation});
     InstantiateSound(world(), *headOnly.stickBreakSoundEntityPrefab);

@@ -16,7 +16,7 @@ SYSTEM_PHASES(SingleEntryHoleSystem, Update)
 
 namespace {
 
-GameObject& MakeHole(const BoardThing& thing, const Json& colour, LevelBuilder& builder) {
+GameObject& makeHole(const BoardThing& thing, const Json& colour, LevelBuilder& builder) {
   const Vec2i cell = thing.cells.front();
   if (const Json* sides = thing.words.Find("sides"))
     return builder.Place("TwoSidedHole", cell, {{"color", colour}, {"secondColor", sides->Members()[1].second}});
@@ -26,7 +26,7 @@ GameObject& MakeHole(const BoardThing& thing, const Json& colour, LevelBuilder& 
 }  // namespace
 
 LEVEL_WORDS(
-    {.place = kBoard, .word = "hole", .value = Value::Colour, .isSolid = true, .takesSnakes = true, .make = MakeHole},
+    {.place = kBoard, .word = "hole", .value = Value::Colour, .isSolid = true, .takesSnakes = true, .make = makeHole},
     {.place = kBoard, .word = "once", .with = "hole"})  // it takes one snake and is gone
 
 void HoleComp::Bind(HoleComp& hole, GameObjectEntity& link) {

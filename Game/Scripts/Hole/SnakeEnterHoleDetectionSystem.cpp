@@ -16,7 +16,7 @@ SYSTEM_PHASES(SnakeEnterHoleDetectionSystem, Update)
 namespace {
 
 // Two-sided holes take another colour from across.
-TovriType TypeTakenBy(Entity hole, Vec2i enterDirection) {
+TovriType typeTakenBy(Entity hole, Vec2i enterDirection) {
   if (hole.HasComponent<TwoSidedHoleComp>())
     return hole.GetComponent<TwoSidedHoleComp>().GetTypeFromEnterDirection(enterDirection);
   return hole.GetComponent<HoleComp>().type;
@@ -44,7 +44,7 @@ Entity SnakeEnterHoleDetectionSystem::GetNeighborHoleEntity(World& world, Vec2i 
   for (Vec2i neighbor : IterateNeighborPositions(cell)) {
     if (grid.description.IsOutOfBounds(neighbor)) continue;
     const Entity hole = grid.GetCell(neighbor);
-    if (hole.HasComponent<HoleComp>() && TypeTakenBy(hole, neighbor - cell) == type &&
+    if (hole.HasComponent<HoleComp>() && typeTakenBy(hole, neighbor - cell) == type &&
         hole.GetComponent<HoleInteractionComp>().CanEnterSnake())
       return hole;
   }

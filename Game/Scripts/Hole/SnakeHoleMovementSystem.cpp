@@ -19,20 +19,20 @@ SYSTEM_PHASES(SnakeHoleMovementSystem, Update)
 
 namespace {
 
-void PulseRim(const HoleComp& hole) {
+void pulseRim(const HoleComp& hole) {
   const Entity rim = EntityOf(hole.holeBoundMeshRenderer->Owner());
   ForceCompleteTween(rim);
   Tween(rim).ScaleTo(0.1f, Vec3(1.12f), Easing::SmoothStop2).ScaleTo(0.15f, Vec3(1), Easing::SmoothStart2Stop2);
 }
 
-void PulseDisc(const HoleComp& hole, std::initializer_list<float> scales) {
+void pulseDisc(const HoleComp& hole, std::initializer_list<float> scales) {
   if (!hole.holeDarkGOEntity.IsAlive()) return;
   ForceCompleteTween(hole.holeDarkGOEntity);
   TweenRunner tween = Tween(hole.holeDarkGOEntity);
   for (float scale : scales) tween.ScaleTo(0.1f, hole.holeDarkInitScale * scale);
 }
 
-void Spray(World& world, const Ref<GameObject>& prefab, Vec3 position, Quat rotation, Color color) {
+void spray(World& world, const Ref<GameObject>& prefab, Vec3 position, Quat rotation, Color color) {
   if (prefab)
     SetStartColor(GetGameObject(Instantiate(world, *prefab, {.position = position, .rotation = rotation})), color);
 }
@@ -78,8 +78,8 @@ void SnakeHoleMovementSystem::start(const SnakeComp& snake, SnakeInteractionComp
   ++hole.enteredSnakeCount;
   if (move.holeEntity.HasComponent<SingleEntryHoleComp>())
     move.holeEntity.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(false);
-  PulseDisc(hole, {1.5f * 1.1f, 1.5f * 0.9f, 1.5f});
-  PulseRim(hole);
+  pulseDisc(hole, {1.5f * 1.1f, 1.5f * 0.9f, 1.5f});
+  pulseRim(hole);
   move.movementSpeed = GameSettings::Get().snakeMoveHoleSpeed;
   move.lastYPos = snake.pointsWorld.front().y;
   move.particlePrefab = hole.holeEffectLoopPrefabEntity;
@@ -104,8 +104,8 @@ void SnakeHoleMovementSystem::complete(SnakeMoveToHoleComp& move) {
     lockers.Set(LockConstants::SnakeEnterHoleKey, false);  // the next one may come
   }
   const HoleComp& hole = move.holeEntity.GetComponent<HoleComp>();
-  Spray(world(), hole.holeEffectPrefabEntity, move.particlePos, AngleAxis(-90, kRight), hole.effectColor);
-  PulseDisc(hole, {0.8f, 1.1f, 1});
+  spray(world(), hole.holeEffectPrefabEntity, move.particlePos, AngleAxis(-90, kRight), hole.effectColor);
+  pulseDisc(hole, {0.8f, 1.1f, 1});
 }
 
 // Another sound for every cell that the snake sinks, each a little higher.
@@ -117,7 +117,7 @@ void SnakeHoleMovementSystem::soundDepth(SnakeMoveToHoleComp& move, float height
   move.lastSoundPitch = std::min(move.lastSoundPitch + 0.1f, 2.0f);
   Haptics::Play(Pulse::Light);
   if (std::exchange(move.firstSoundPlayed, true)) move.lastYPos -= cellHeight;
-  Spray(world(), move.particlePrefab, move.particlePos, kNoRotation, move.particleColor);
+  spray(world(), move.particlePrefab, move.particlePos, kNoRotation, move.particleColor);
 }
 
 }  // namespace Game

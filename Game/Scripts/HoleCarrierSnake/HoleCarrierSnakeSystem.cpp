@@ -17,7 +17,7 @@ SYSTEM_PHASES(HoleCarrierSnakeSystem, Awake, SnakeMovementStartedThisFrameUpdate
 
 namespace {
 
-void CheckCarrier(const Json& colour, const WordOwner& owner) {
+void checkCarrier(const Json& colour, const WordOwner& owner) {
   const SnakeLine& carrier = *owner.snake;
   const int hole = static_cast<int>(carrier.cells.size()) - 1;
   if (hole < 2) colour.Fail("beside the hole, such a snake needs two cells");
@@ -44,7 +44,7 @@ LEVEL_WORDS({.place = kSnake,
              .mechanic = MechanicType::HoleCarrierTovri,
              .takesSnakes = true,
              .notWith = {"sliced"},  // both want its end
-             .check = CheckCarrier,
+             .check = checkCarrier,
              .add = [](GameObject& head, const Json& colour, LevelBuilder&) {
                const auto& cells = head.Get<GameObjectEntity>()->Find<SnakeHeadPartComp>()->snakeParts;
                GameObject& hole = Clone(LevelBuilder::Template("Hole", {{"color", colour}}),
@@ -54,7 +54,7 @@ LEVEL_WORDS({.place = kSnake,
 
 namespace {
 
-void LockHole(const HoleCarrierSnakeComp& carrier, bool lock) {
+void lockHole(const HoleCarrierSnakeComp& carrier, bool lock) {
   EntityOf(*carrier.holeGoe)
       .GetComponent<HoleInteractionComp>()
       .holeLockers.Set(LockConstants::HoleCarrierSnakeKey, lock);
@@ -62,7 +62,7 @@ void LockHole(const HoleCarrierSnakeComp& carrier, bool lock) {
 
 constexpr float kNearest = 0.5f;  // the hole's middle to the body's end
 
-Vec3 OnGround(Vec3 point) {
+Vec3 onGround(Vec3 point) {
   return {point.x, 0, point.z};
 }
 
@@ -82,7 +82,7 @@ void HoleCarrierSnakeSystem::SnakeMovementStartedThisFrameUpdate() {
       [this](Entity entity, const SnakeComp& snake, HoleCarrierSnakeComp& carrier) {
         GameGrid(world()).SetCell(entity, snake.pointsGrid.back());
         carrier.snakeOnMovementState = true;
-        LockHole(carrier, true);
+        lockHole(carrier, true);
       });
 }
 
@@ -90,7 +90,7 @@ void HoleCarrierSnakeSystem::AfterSnakeMovementDone() {
   Q().Exclude<SnakeWalkerFollowerComp>().For([this](const SnakeComp& snake, HoleCarrierSnakeComp& carrier) {
     if (!std::exchange(carrier.snakeOnMovementState, false)) return;
     GameGrid(world()).SetCell(EntityOf(*carrier.holeGoe), snake.pointsGrid.back());
-    LockHole(carrier, false);
+    lockHole(carrier, false);
   });
 }
 
@@ -126,7 +126,7 @@ void HoleCarrierSnakeSystem::BeforeSnakeRender() {
 void HoleCarrierSnakeSystem::AfterRender() {
   Q().For([](const HoleCarrierSnakeComp& carrier, const SnakeComp& snake, const SnakeModelComp& model) {
     const std::vector<Vec3>& line = model.renderPointsWorld;
-    const Vec3 end = OnGround(line.back()), way = OnGround(snake.interpolatedPointsWorld.back()) - end;
+    const Vec3 end = onGround(line.back()), way = onGround(snake.interpolatedPointsWorld.back()) - end;
     const Vec3 hole = end + Normalized(way) * std::max(glm::length(way), kNearest);
     carrier.holeGoe->transform.SetPosition(hole);
 
@@ -137,7 +137,7 @@ void HoleCarrierSnakeSystem::AfterRender() {
     const Vec3 towardsSnake = Normalized(end - hole);
     const Vec3 snakeSide = end + kUp * 0.1f, holeSide = hole + towardsSnake * 0.5f,
                middle = (snakeSide + holeSide) * 0.5f;
-    tie.snakeSideBone->transform.SetPose(snakeSide, LookRotation(OnGround(line[line.size() - 2]) - end));
+    tie.snakeSideBone->transform.SetPose(snakeSide, LookRotation(onGround(line[line.size() - 2]) - end));
     tie.holeSideBone->transform.SetPose(holeSide, LookRotation(towardsSnake));
     tie.midBone->transform.SetPose(middle, LookRotation(kUp, Normalized(holeSide - middle)));
   });

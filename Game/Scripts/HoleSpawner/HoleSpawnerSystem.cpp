@@ -16,7 +16,7 @@ SYSTEM_PHASES(HoleSpawnerSystem, Awake, Update)
 namespace {
 constexpr int kSpawnAnim = StateHash("Base Layer.HoleSpawnAnim"), kIdleAnim = StateHash("Base Layer.HoleIdleAnim2 0");
 
-GameObject& MakeSpawner(const BoardThing& thing, const Json& colours, LevelBuilder& builder) {
+GameObject& makeSpawner(const BoardThing& thing, const Json& colours, LevelBuilder& builder) {
   GameObject& spawner = builder.Place("HoleSpawner", thing.cells.front());
   auto& queue = spawner.Get<GameObjectEntity>()->Find<HoleSpawnerComp>()->spawningHoleEntityPrefab;
   for (const Json& colour : colours.Items())
@@ -32,7 +32,7 @@ LEVEL_WORDS({.place = kBoard,  // one hole after the other
              .mechanic = MechanicType::MultiHole,
              .isSolid = true,
              .takesSnakes = true,
-             .make = MakeSpawner})
+             .make = makeSpawner})
 
 void HoleSpawnerSystem::Awake() {
   Q().For([this](Entity entity, HoleSpawnerComp& spawner, const TransformComp& place) {

@@ -40,17 +40,17 @@ constexpr float kPush = 2.5f;   // to the bridge, in units a second
 struct Span {
   int from, to;  // points of the drawn body
 };
-Span SpanOf(const HollowSnakeGapPoint& gap) {
+Span spanOf(const HollowSnakeGapPoint& gap) {
   const int middle = SnakeUtils::EdgeCount(static_cast<float>(gap.gridIdx)), reach = SnakeUtils::EdgeCount(kReach);
   return {middle - reach, middle + reach};
 }
 
-Vec3 CellOf(const GridComp& grid, const SnakeComp& snake, int index) {
+Vec3 cellOf(const GridComp& grid, const SnakeComp& snake, int index) {
   return grid.GridPosToWorldPos(snake.pointsGrid[static_cast<std::size_t>(index)]);
 }
 
 // How somebody has just moved there.
-Vec3 MovementAt(Entity who, Vec3 place) {
+Vec3 movementAt(Entity who, Vec3 place) {
   const auto ofNearerEnd = [&](const auto& body) {
     const std::vector<Vec3>& line = body.interpolatedPointsWorld;
     return glm::distance(place, line.front()) < glm::distance(place, line.back()) ? body.headMovement
@@ -64,16 +64,16 @@ Vec3 MovementAt(Entity who, Vec3 place) {
 }
 
 // Who comes or goes takes the bridge along for a moment, who passes below pushes it aside.
-void PushBridge(Entity owner, HollowSnakeGapPoint& gap, const SnakeComp& snake, const GridComp& grid) {
-  const Vec3 place = CellOf(grid, snake, gap.gridIdx);
+void pushBridge(Entity owner, HollowSnakeGapPoint& gap, const SnakeComp& snake, const GridComp& grid) {
+  const Vec3 place = cellOf(grid, snake, gap.gridIdx);
   const Entity inside = grid.GetCell(grid.WorldPosToGridPos(place));
   if (inside == owner) return;
   const bool wasTaken = gap.insideEntity.IsAlive(), isTaken = inside.IsAlive();
   if (!wasTaken && !isTaken) return;
-  const Vec3 movement = MovementAt(isTaken && !wasTaken ? inside : gap.insideEntity, place);
+  const Vec3 movement = movementAt(isTaken && !wasTaken ? inside : gap.insideEntity, place);
   Vec3 push = movement;
   if (wasTaken && isTaken) {
-    const Vec3 side = glm::cross(kUp, Normalized(place - CellOf(grid, snake, gap.gridIdx - 1)));
+    const Vec3 side = glm::cross(kUp, Normalized(place - cellOf(grid, snake, gap.gridIdx - 1)));
     push = side * (glm::dot(side, movement) < 0 ? -1.0f : 1.0f) * glm::length(movement);
   } else {
     gap.insideEntity = inside;
@@ -81,13 +81,13 @@ void PushBridge(Entity owner, HollowSnakeGapPoint& gap, const SnakeComp& snake, 
   gap.hollowOffsetSpring.velocity += Normalized(push) * kPush;
 }
 
-void PlaceArches(HollowSnakeComp& hollow, const SnakeModelComp& model) {
+void placeArches(HollowSnakeComp& hollow, const SnakeModelComp& model) {
   const std::vector<Vec3>& line = model.renderPointsWorld;
   const int last = static_cast<int>(line.size()) - 1;
   const auto at = [&](int index) { return line[static_cast<std::size_t>(std::clamp(index, 0, last))]; };
   for (std::size_t i = 0; i < hollow.gapPointList.size(); ++i) {
     const HollowSnakeGapPoint& gap = hollow.gapPointList[i];
-    const Span span = SpanOf(gap);
+    const Span span = spanOf(gap);
     for (const auto& [arch, end] : {std::pair(gap.modelTransforms[0], span.from), {gap.modelTransforms[1], span.to}}) {
       arch->transform.SetPose(at(end), LookRotation(at(end - 1) - at(end + 1), arch->transform.Up()));
       ShowWorn(*arch, model, static_cast<float>(gap.gridIdx));
@@ -156,7 +156,7 @@ void HollowSnakeSystem::BeforeSnakeRender() {
     for (int segment = 1; segment < static_cast<int>(model.renderPointsWorld.size()); ++segment) {
       bool isOpen = false, isCovered = false;  // then neither is drawn: the bridge would lie on the crate
       for (const HollowSnakeGapPoint& gap : hollow.gapPointList) {
-        if (segment <= SpanOf(gap).from || segment > SpanOf(gap).to) continue;
+        if (segment <= spanOf(gap).from || segment > spanOf(gap).to) continue;
         isOpen = true;
         isCovered |= model.snakeModelActiveness.IsCovered(gap.gridIdx);
       }
@@ -169,10 +169,10 @@ void HollowSnakeSystem::BeforeSnakeRender() {
 void HollowSnakeSystem::AfterRender() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, HollowSnakeComp& hollow, const SnakeModelComp& model, const SnakeComp& snake) {
-    PlaceArches(hollow, model);
+    placeArches(hollow, model);
     TovriLineRenderer3D& bridge = *hollow.hollowBodyLineRenderer3D;
     for (HollowSnakeGapPoint& gap : hollow.gapPointList) {
-      PushBridge(entity, gap, snake, grid);
+      pushBridge(entity, gap, snake, grid);
       const Vec3 before = gap.hollowOffsetSpring.position;
       gap.hollowOffsetSpring.Update(Vec3(0), Vec3(0), 12, 0.4f, Time::Delta());
       if (glm::distance(before, gap.hollowOffsetSpring.position) > 0.001f) bridge.renderDirty = true;
@@ -182,7 +182,7 @@ void HollowSnakeSystem::AfterRender() {
     for (Vec3& point : bridge.tovriPathData.positions) {
       const Vec3 place = body.transform().TransformPoint(point);
       for (const HollowSnakeGapPoint& gap : hollow.gapPointList) {
-        const Vec3 away = (place - CellOf(grid, snake, gap.gridIdx)) * Vec3(1, 0, 1);
+        const Vec3 away = (place - cellOf(grid, snake, gap.gridIdx)) * Vec3(1, 0, 1);
         point += gap.hollowOffsetSpring.position * (1 - std::min(glm::length(away), 1.0f));
       }
     }

@@ -28,7 +28,7 @@ VES_BEHAVIOURS(LevelController)
 namespace {
 
 template <class... Ts>
-void RemoveFromAll(World& world) {
+void removeFromAll(World& world) {
   (world.Q().Include<Ts>().template RemoveComponentAll<Ts>(), ...);
 }
 
@@ -94,7 +94,7 @@ void LevelController::LateUpdate() {
   Run(LevelCalls::kAfterFrame);
   if (state.levelStarted)
     QuestLevelSummary::Get().GetCurrentLevelData().passedLevelTimeInSec = state.levelTimer.TimePassed();
-  RemoveFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,
+  removeFromAll<SnakeCantTakeInputEventComp, SnakeCouldNotEnterHoleEventComp, SnakeMovementStartedThisFrameComp,
                 SnakeMovedOnGridThisFrameComp, RopeMovedOnGridThisFrameComp>(world);
 }
 

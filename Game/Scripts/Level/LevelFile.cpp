@@ -17,7 +17,7 @@ constexpr int kLargest = 40;  // cells a side
 
 // Calls `visit(const LevelWord&, Json& colour)` with every colour in the values of the words.
 template <class Words, class Visit>
-void ForColours(Words& words, WordPlace place, const Visit& visit) {
+void forColours(Words& words, WordPlace place, const Visit& visit) {
   for (auto& [name, value] : words.Members()) {
     const LevelWord& word = *FindLevelWord(place, name);
     if (word.value.kind == WordValue::Kind::Colour) visit(word, value);
@@ -28,7 +28,7 @@ void ForColours(Words& words, WordPlace place, const Visit& visit) {
   }
 }
 
-void MirrorSides(Json& words, WordPlace place, bool x, bool y) {
+void mirrorSides(Json& words, WordPlace place, bool x, bool y) {
   const auto turned = [&](const std::string& side) -> std::string {
     if (x && (side == "left" || side == "right")) return side == "left" ? "right" : "left";
     if (y && (side == "up" || side == "down")) return side == "up" ? "down" : "up";
@@ -228,12 +228,12 @@ class Parser {
     const auto collect = [&](const LevelWord& word, const Json& colour) {
       if (word.takesSnakes) open.insert(ReadColour(colour));
     };
-    for (const BoardThing& thing : level.things) ForColours(thing.words, kBoard, collect);
-    for (const SnakeLine& snake : level.snakes) ForColours(snake.words, kSnake, collect);
+    for (const BoardThing& thing : level.things) forColours(thing.words, kBoard, collect);
+    for (const SnakeLine& snake : level.snakes) forColours(snake.words, kSnake, collect);
     for (const SnakeLine& snake : level.snakes) {
       if (!open.contains(snake.type))
         file.At("snakes").Fail(fmt::format("snake {} has no {} hole", snake.id, NameOf(snake.type)));
-      ForColours(snake.words, kSnake, [&](const LevelWord& word, const Json& colour) {
+      forColours(snake.words, kSnake, [&](const LevelWord& word, const Json& colour) {
         if (word.holdsSnakes && !open.contains(ReadColour(colour)))
           colour.Fail(fmt::format("this snake has no {} hole", colour.AsText()));
       });
@@ -272,11 +272,11 @@ void Mirror(LevelFile& level, bool x, bool y) {
   };
   for (BoardThing& thing : level.things) {
     std::ranges::for_each(thing.cells, flip);
-    MirrorSides(thing.words, kBoard, x, y);
+    mirrorSides(thing.words, kBoard, x, y);
   }
   for (SnakeLine& snake : level.snakes) {
     std::ranges::for_each(snake.cells, flip);
-    MirrorSides(snake.words, kSnake, x, y);
+    mirrorSides(snake.words, kSnake, x, y);
   }
   for (std::string& drag : level.solution) {  // "a.head 1,4" or "1,0 0,1"
     std::string mirrored, place;
@@ -298,10 +298,10 @@ void Recolour(LevelFile& level, const std::map<TovriType, TovriType>& table) {
   const auto change = [&](const LevelWord&, Json& colour) {
     colour = Json(std::string(NameOf(mapped(ReadColour(colour)))));
   };
-  for (BoardThing& thing : level.things) ForColours(thing.words, kBoard, change);
+  for (BoardThing& thing : level.things) forColours(thing.words, kBoard, change);
   for (SnakeLine& snake : level.snakes) {
     snake.type = mapped(snake.type);
-    ForColours(snake.words, kSnake, change);
+    forColours(snake.words, kSnake, change);
   }
 }
 

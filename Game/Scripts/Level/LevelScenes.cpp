@@ -17,13 +17,13 @@ namespace {
 
 constexpr auto kLevels = "levels", kBoards = "boards";  // the second are for who makes levels: none is in the game
 
-std::vector<std::string> Names() {
+std::vector<std::string> names() {
   std::vector<std::string> names = Files::AssetNames(kLevels);
   std::ranges::copy(Files::AssetNames(kBoards), std::back_inserter(names));
   return names;
 }
 
-bool BuildFromFile(std::string_view name, GameObject& scene) {
+bool buildFromFile(std::string_view name, GameObject& scene) {
   const auto level = Files::FindAsset(kLevels, name), path = level ? level : Files::FindAsset(kBoards, name);
   const auto text = path ? Files::Read(*path) : std::nullopt;
   if (!text) return false;
@@ -44,7 +44,7 @@ void Build(LevelFile level, GameObject& scene) {
 }
 
 void Start() {
-  Scenes::AddSource(&Names, &BuildFromFile);
+  Scenes::AddSource(&names, &buildFromFile);
 }
 
 }  // namespace Game::LevelScenes

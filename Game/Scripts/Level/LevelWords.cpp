@@ -13,23 +13,23 @@ using namespace Vesko;
 
 namespace {
 
-std::map<std::pair<WordPlace, std::string_view>, LevelWord>& Known() {
+std::map<std::pair<WordPlace, std::string_view>, LevelWord>& known() {
   static std::map<std::pair<WordPlace, std::string_view>, LevelWord> known;
   return known;
 }
 
-void CheckNumber(std::string_view word, const Json& value, int from, int to) {
+void checkNumber(std::string_view word, const Json& value, int from, int to) {
   const int number = value.AsInt();
   if (number < from || number > to) value.Fail(fmt::format("\"{}\" is a number from {} to {}", word, from, to));
 }
 
-void CheckSide(std::string_view side, const Json& at) {
+void checkSide(std::string_view side, const Json& at) {
   if (side != "left" && side != "right" && side != "up" && side != "down") at.Fail("a side is left, right, up or down");
 }
 
 // Each one, and none of them twice.
 template <class Check>
-void CheckList(std::string_view word, std::string_view of, const Json& value, const Check& check) {
+void checkList(std::string_view word, std::string_view of, const Json& value, const Check& check) {
   if (value.Items().empty()) value.Fail(fmt::format("\"{}\" needs a {}", word, of));
   std::set<std::string> seen;
   for (const Json& one : value.Items()) {
@@ -38,9 +38,9 @@ void CheckList(std::string_view word, std::string_view of, const Json& value, co
   }
 }
 
-void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner) {
+void checkValue(const LevelWord& word, const Json& value, const WordOwner& owner) {
   const auto checkCell = [&](const Json& cell) {
-    CheckNumber(word.word, cell, 1, static_cast<int>(owner.snake->cells.size()) - 1);
+    checkNumber(word.word, cell, 1, static_cast<int>(owner.snake->cells.size()) - 1);
   };
   const auto isChoice = [&](std::string_view choice) { return !choice.empty() && choice == value.AsText(); };
   switch (word.value.kind) {
@@ -48,10 +48,10 @@ void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner
       if (!value.AsBool()) value.Fail(fmt::format("\"{}\" is true, or left out", word.word));
       break;
     case WordValue::Kind::Number:
-      CheckNumber(word.word, value, word.value.from, word.value.to);
+      checkNumber(word.word, value, word.value.from, word.value.to);
       break;
     case WordValue::Kind::SnakesHome:
-      CheckNumber(word.word, value, 0, SnakesToBringHome(owner.level) - 1);
+      checkNumber(word.word, value, 0, SnakesToBringHome(owner.level) - 1);
       break;
     case WordValue::Kind::Text:
       if (value.AsText().empty()) value.Fail(fmt::format("\"{}\" needs a text", word.word));
@@ -61,7 +61,7 @@ void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner
         value.Fail(fmt::format("\"{}\" can't be \"{}\"", word.word, value.AsText()));
       break;
     case WordValue::Kind::Side:
-      CheckSide(value.AsText(), value);
+      checkSide(value.AsText(), value);
       break;
     case WordValue::Kind::Colour:
       ReadColour(value);
@@ -73,7 +73,7 @@ void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner
     case WordValue::Kind::SideColours:
       if (value.Members().empty()) value.Fail(fmt::format("\"{}\" needs a side and its colour", word.word));
       for (const auto& [side, colour] : value.Members()) {
-        CheckSide(side, colour);
+        checkSide(side, colour);
         ReadColour(colour);
       }
       break;
@@ -81,10 +81,10 @@ void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner
       checkCell(value);
       break;
     case WordValue::Kind::Cells:
-      CheckList(word.word, "cell", value, checkCell);
+      checkList(word.word, "cell", value, checkCell);
       break;
     case WordValue::Kind::Snakes:
-      CheckList(word.word, "snake", value, [&](const Json& id) {
+      checkList(word.word, "snake", value, [&](const Json& id) {
         if (!owner.level.FindSnake(id.AsText())) id.Fail(fmt::format("there is no snake '{}'", id.AsText()));
       });
       break;
@@ -94,7 +94,7 @@ void CheckValue(const LevelWord& word, const Json& value, const WordOwner& owner
   if (word.check) word.check(value, owner);
 }
 
-bool IsOnSameCells(const WordOwner& owner, std::string_view word) {
+bool isOnSameCells(const WordOwner& owner, std::string_view word) {
   if (!owner.thing) return false;
   return std::ranges::any_of(owner.level.things, [&](const BoardThing& other) {
     return other.words.Find(word) &&
@@ -106,7 +106,7 @@ bool IsOnSameCells(const WordOwner& owner, std::string_view word) {
 
 bool EnterLevelWords(std::initializer_list<LevelWord> words) {
   for (const LevelWord& word : words) {
-    if (Known().emplace(std::pair(word.place, word.word), word).second) continue;
+    if (known().emplace(std::pair(word.place, word.word), word).second) continue;
     // Levels could mean either of them. Nobody could catch an exception yet.
     fmt::print(stderr, "Two features have the level word \"{}\" for the same place: rename one.\n", word.word);
     std::abort();
@@ -115,13 +115,13 @@ bool EnterLevelWords(std::initializer_list<LevelWord> words) {
 }
 
 const LevelWord* FindLevelWord(WordPlace place, std::string_view word) {
-  const auto found = Known().find({place, word});
-  return found == Known().end() ? nullptr : &found->second;
+  const auto found = known().find({place, word});
+  return found == known().end() ? nullptr : &found->second;
 }
 
 std::vector<const LevelWord*> LevelWordsOf(WordPlace place) {
   std::vector<const LevelWord*> words;
-  for (const auto& [key, word] : Known())
+  for (const auto& [key, word] : known())
     if (word.place == place) words.push_back(&word);
   return words;
 }
@@ -146,11 +146,11 @@ int SnakesToBringHome(const LevelFile& level) {
 void CheckWords(const Json& words, WordPlace place, const WordOwner& owner) {
   for (const auto& [name, value] : words.Members()) {
     const LevelWord& word = *FindLevelWord(place, name);
-    CheckValue(word, value, owner);
+    checkValue(word, value, owner);
     if (!word.with.empty() && !words.Find(word.with))
       value.Fail(fmt::format("\"{}\" needs \"{}\" beside it", name, word.with));
     for (const std::string_view other : word.notWith)
-      if (words.Find(other) || IsOnSameCells(owner, other))
+      if (words.Find(other) || isOnSameCells(owner, other))
         value.Fail(fmt::format("\"{}\" and \"{}\" don't go together", name, other));
   }
 }

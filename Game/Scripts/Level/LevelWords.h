@@ -99,7 +99,7 @@ void AddComponent(GameObject& object, const Json&, LevelBuilder&) {
 }
 
 const LevelWord* FindLevelWord(WordPlace, std::string_view word);
-std::vector<const LevelWord*> LevelWordsOf(WordPlace);  // by their names
+std::vector<const LevelWord*> LevelWordsOf(WordPlace);            // by their names
 void CheckWords(const Json& words, WordPlace, const WordOwner&);  // throws JsonError
 TovriType ReadColour(const Json&);
 int SnakesToBringHome(const LevelFile&);  // with those that lie under or inside others

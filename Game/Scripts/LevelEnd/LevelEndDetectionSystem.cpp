@@ -36,11 +36,11 @@ SYSTEM_PHASES(LevelEndDetectionSystem, Update)
 namespace {
 
 // Then nothing is lost any more.
-bool AreAllOnTheirWayHome(World& world, int snakesLeft) {
+bool areAllOnTheirWayHome(World& world, int snakesLeft) {
   return world.Q().Include<SnakeMoveToHoleComp>().NumberOfEntities() == snakesLeft;
 }
 
-bool HasEnded(const LevelState& level) {
+bool hasEnded(const LevelState& level) {
   return level.state == State::LevelComplete || level.state == State::LevelFailed;
 }
 
@@ -48,20 +48,20 @@ bool HasEnded(const LevelState& level) {
 
 bool LevelEndDetectionSystem::IsDecided(World& world) {
   const LevelState& level = *world.GetInjection<LevelState>();
-  if (HasEnded(level) || AreAllOnTheirWayHome(world, SnakeUtils::GetSnakeCount(world))) return true;
+  if (hasEnded(level) || areAllOnTheirWayHome(world, SnakeUtils::GetSnakeCount(world))) return true;
   bool isLost = level.levelTimer.Done();
   world.Q().For([&](const SnakeBombComp& bomb) { isLost |= bomb.bombTimer.Done(); });
   return isLost && level.collectingTimeCount == 0;
 }
 
 void LevelEndDetectionSystem::WinIfNothingIsLeftToDo() {
-  if (!HasEnded(*GetInjection<LevelState>()) && AreAllOnTheirWayHome(world(), SnakeUtils::GetSnakeCount(world())))
+  if (!hasEnded(*GetInjection<LevelState>()) && areAllOnTheirWayHome(world(), SnakeUtils::GetSnakeCount(world())))
     end(true);
 }
 
 void LevelEndDetectionSystem::Update() {
   const LevelState& level = *GetInjection<LevelState>();
-  if (HasEnded(level)) return;
+  if (hasEnded(level)) return;
   if (level.collectingTimeCount > 0 || Get<LevelIntroSystem>().IsIntroRunning()) return;
 
   const int snakesLeft = SnakeUtils::GetSnakeCount(world());
@@ -84,7 +84,7 @@ void LevelEndDetectionSystem::end(bool won) {
 }
 
 bool LevelEndDetectionSystem::hasFailed(int snakesLeft) {
-  if (AreAllOnTheirWayHome(world(), snakesLeft)) return false;
+  if (areAllOnTheirWayHome(world(), snakesLeft)) return false;
   LevelState& level = *GetInjection<LevelState>();
   if (level.levelTimer.Done()) {
     Log::Info("[LevelEndDetectionSystem] Level failed, out of time");

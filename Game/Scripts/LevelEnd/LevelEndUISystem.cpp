@@ -17,7 +17,7 @@ SYSTEM_PHASES(LevelEndUISystem, PreAwake, Update)
 namespace {
 
 // Unlimited lives may end while the player thinks about it.
-void ShowCost(const LevelExitPopupComp& exit) {
+void showCost(const LevelExitPopupComp& exit) {
   const bool isUnlimited = HeartData::Get().State() == HeartState::Unlimited;
   exit.loseHeartPanel->SetActive(!isUnlimited);
   exit.unlimitedHeartPanel->SetActive(isUnlimited);
@@ -32,7 +32,7 @@ void LevelEndUISystem::PreAwake() {
 }
 
 void LevelEndUISystem::Update() {
-  Q().For([](const LevelExitPopupComp& exit) { ShowCost(exit); });
+  Q().For([](const LevelExitPopupComp& exit) { showCost(exit); });
   Get<PlayOnOffersSystem>().Update();
   Get<LevelFailedPlayOnUISystem>().Update();
   Get<WipeOutPopupSystem>().Update();
@@ -47,7 +47,7 @@ Entity LevelEndUISystem::InstantiateLevelExitPopup(World& world, LevelExitPopupC
   auto& exit = popup.GetComponent<LevelExitPopupComp>();
   exit.levelExitAction = action;
   exit.actionButtonText->text = action == LevelExitPopupComp::LevelExitAction::Retry ? "Retry" : "Leave";
-  ShowCost(exit);
+  showCost(exit);
   return popup;
 }
 

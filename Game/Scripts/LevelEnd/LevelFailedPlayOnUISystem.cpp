@@ -29,17 +29,17 @@ VES_COMPONENTS(LevelFailedPlayOnPopupComp)
 
 namespace {
 
-const EconomySettings& Economy() {
+const EconomySettings& economy() {
   return GlobalSettings<EconomySettings>::Instance();
 }
 
 using KeepPlayingEvent = void (*)(int levelNo, int goldCoin, int heart, int failCount);
-void Report(KeepPlayingEvent event, const LevelState& level) {
+void report(KeepPlayingEvent event, const LevelState& level) {
   event(CustomSceneManager::CurrentLevelNo(), GoldCoin::Instance().RealValue(), HeartData::Get().currentAmount,
         level.failCounter);
 }
 
-bool IsHeld(const GameObject& area) {
+bool isHeld(const GameObject& area) {
   const Finger finger = FingerInput::Default();
   return finger.down && UiEvents::TopHit(finger.pos) == &area;
 }
@@ -50,8 +50,8 @@ void LevelFailedPlayOnUISystem::PreAwake() {
   C().For([this](LevelFailedPlayOnPopupComp& popup) {
     const LevelState& level = *GetInjection<LevelState>();
     const bool isOutOfTime = level.failReason == FailReason::OutOfTime;
-    const int seconds = Economy().reviveExtraTimeInSeconds;
-    popup.revivePriceText->text = std::to_string(Economy().GetRevivePrice(level.failCounter));
+    const int seconds = economy().reviveExtraTimeInSeconds;
+    popup.revivePriceText->text = std::to_string(economy().GetRevivePrice(level.failCounter));
     popup.extraTimeText->text = fmt::format("+{0}s", seconds);
     popup.descriptionText->text = fmt::format("Add +{0}s to keep playing", seconds);
     popup.failReasonText->text = isOutOfTime ? "Time is Up!" : "Bomb Exploded!";
@@ -63,11 +63,11 @@ void LevelFailedPlayOnUISystem::PreAwake() {
 
 void LevelFailedPlayOnUISystem::Update() {
   Q().For([this](Entity entity, const LevelFailedPlayOnPopupComp& popup, const LevelGiveUpPopupComp& giveUp) {
-    const float alpha = IsHeld(*popup.holdToSeeAreaGo) ? 0 : 1;
+    const float alpha = isHeld(*popup.holdToSeeAreaGo) ? 0 : 1;
     popup.canvasGroup->alpha = MoveTowards(popup.canvasGroup->alpha, alpha, 10 * Time::Delta());
     if (giveUp.IsGivenUp()) return;
     if (PlayOnFailOffersComp::PurchasedCount() > popup.purchasedOfferCount) {
-      Report(SDK::AnalyticsUtils::KeepPlayingClicked, *GetInjection<LevelState>());
+      report(SDK::AnalyticsUtils::KeepPlayingClicked, *GetInjection<LevelState>());
       Heart& heart = Heart::Instance();  // a season pass fills it, and here is no counter to fly to
       heart.notAnimatedPart = heart.currentlyAnimatedPart = heart.overflow = 0;
       PlayOn(entity);
@@ -79,13 +79,13 @@ void LevelFailedPlayOnUISystem::Update() {
 
 void LevelFailedPlayOnUISystem::buy(Entity popup) {
   const LevelState& level = *GetInjection<LevelState>();
-  Report(SDK::AnalyticsUtils::KeepPlayingClicked, level);
-  if (SpendGold(CustomSceneManager::CurrentLevelNo(), Economy().GetRevivePrice(level.failCounter), "play_on")) {
+  report(SDK::AnalyticsUtils::KeepPlayingClicked, level);
+  if (SpendGold(CustomSceneManager::CurrentLevelNo(), economy().GetRevivePrice(level.failCounter), "play_on")) {
     PlayOn(popup);
     return;
   }
   ShopSystem::InstantiateShopPopup(world(), ShopOpenedEventType::AutoLanding);  // the lost level waits below it
-  Report(SDK::AnalyticsUtils::KeepPlayingCantAfford, level);
+  report(SDK::AnalyticsUtils::KeepPlayingCantAfford, level);
 }
 
 void LevelFailedPlayOnUISystem::PlayOn(Entity popup) {
@@ -95,7 +95,7 @@ void LevelFailedPlayOnUISystem::PlayOn(Entity popup) {
   Log::Info("Play on purchased, returning state is {0}", NameOf(level.state));
 
   const float seconds =
-      static_cast<float>(Economy().reviveExtraTimeInSeconds) + 0.1f;  // the clock begins with them all
+      static_cast<float>(economy().reviveExtraTimeInSeconds) + 0.1f;  // the clock begins with them all
   SnakeBombSystem::IncreaseBombTime(world(), seconds);
   LevelTimerSystem::IncreaseLevelTime(world(), seconds);
   ++QuestLevelSummary::Get().GetCurrentLevelData().playOnPurchaseCount;

@@ -195,7 +195,9 @@ TEST(LevelScreens, NobodyRestartsBeforeTheFirstMove) {
 
 // Each level sets how far they reach, for its own board.
 TEST(LevelScreens, TheMenuHasItsOwnShadows) {
-  { LevelRun run("001"); }
+  {
+    LevelRun run("001");
+  }
   MenuRun menu;
   EXPECT_GT(RenderSettings::Current().shadowDistance, glm::length(Camera::Main()->transform().Position()));
 }

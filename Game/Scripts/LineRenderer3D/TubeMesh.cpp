@@ -11,20 +11,20 @@ namespace {
 constexpr int kCapLoops = 4;
 
 // The shortest way from one direction to another; both of length 1.
-Quat TurnBetween(Vec3 from, Vec3 to) {
+Quat turnBetween(Vec3 from, Vec3 to) {
   const float cosine = glm::dot(from, to);
   if (cosine < -0.9999f) return AngleAxis(180, std::abs(from.y) < 0.9f ? kUp : kRight);
   const Vec3 axis = glm::cross(from, to);
   return glm::normalize(Quat(1 + cosine, axis.x, axis.y, axis.z));
 }
 
-Quat Halfway(Quat a, Quat b) {
+Quat halfway(Quat a, Quat b) {
   const Quat sum = glm::dot(a, b) < 0 ? a - b : a + b;
   return glm::normalize(sum);
 }
 
 // The steeper a segment, the less "up" says about how it is turned: it follows its neighbour then.
-bool IsSteep(Vec3 forward) {
+bool isSteep(Vec3 forward) {
   return std::abs(forward.y) > 0.7f;
 }
 
@@ -48,13 +48,13 @@ void TubePath::Measure(Frames frames) {
 
   std::size_t first = 0;
   if (frames == Frames::Upright)
-    while (first + 1 < count && IsSteep(forwards[first])) ++first;
+    while (first + 1 < count && isSteep(forwards[first])) ++first;
   const auto follow = [this](std::size_t i, std::size_t neighbour) {
-    loopRotations[i] = TurnBetween(forwards[neighbour], forwards[i]) * loopRotations[neighbour];
+    loopRotations[i] = turnBetween(forwards[neighbour], forwards[i]) * loopRotations[neighbour];
   };
-  loopRotations[first] = LookRotation(forwards[first], IsSteep(forwards[first]) ? kForward : kUp);
+  loopRotations[first] = LookRotation(forwards[first], isSteep(forwards[first]) ? kForward : kUp);
   for (std::size_t i = first + 1; i < count; ++i) {
-    if (frames == Frames::Upright && !IsSteep(forwards[i]))
+    if (frames == Frames::Upright && !isSteep(forwards[i]))
       loopRotations[i] = LookRotation(forwards[i]);
     else
       follow(i, i - 1);
@@ -87,7 +87,7 @@ void TubeBuilder::layRings(const TubePath& path, const TubeForm& form, const Rad
     distance += path.lengths[i - 1];
     const Quat before = path.loopRotations[i - 1], after = path.loopRotations[i];
     if (form.cornerLoops == 1) {
-      add(path.positions[i], Halfway(before, after), distance);
+      add(path.positions[i], halfway(before, after), distance);
       continue;
     }
     // From a radius before the corner to a radius behind it.

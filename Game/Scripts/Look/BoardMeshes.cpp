@@ -244,8 +244,8 @@ const bool kAreEntered =
     EnterMeshWord({"checkerboard", "cellsWide:1..50 cellsDeep:1..50 first:0..1", checkerboard}) &&
     EnterMeshWord({"trayRim", "cellsWide:1..50 cellsDeep:1..50 width", trayRim}) &&
     EnterMeshWord({"traySeam", "cellsWide:1..50 cellsDeep:1..50 width", traySeam}) &&
-    EnterMeshWord({"seam", "length:0.1..100 period:0.1..10", seam}) && EnterMeshWord({"posts", "x z width height", posts}) &&
-    EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
+    EnterMeshWord({"seam", "length:0.1..100 period:0.1..10", seam}) &&
+    EnterMeshWord({"posts", "x z width height", posts}) && EnterMeshWord({"lidPlanks", "width depth", lidPlanks}) &&
     EnterMeshWord({"buttonHoles", "distance radius", buttonHoles}) &&
     EnterMeshWord({"joinedBox", "width height radius joined:0..511", joinedBox}) &&
     EnterMeshWord({"casters", "distance radius joined:0..511", casters}) &&

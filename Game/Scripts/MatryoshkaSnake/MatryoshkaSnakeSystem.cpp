@@ -35,7 +35,7 @@ namespace {
 constexpr auto kKey = LockConstants::MatryoshkaSnakeKey;
 constexpr float kHeight = 0.5f;  // above the one around it
 
-void SetAsleep(Entity snake, bool asleep) {
+void setAsleep(Entity snake, bool asleep) {
   SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
   model.snakeModelActiveness.SetAllLegInActivators(kKey, asleep);
   model.snakeModelActiveness.tailInActivators.Set(kKey, asleep);
@@ -48,13 +48,13 @@ void SetAsleep(Entity snake, bool asleep) {
     model.snakeHeadModel->FindChild(kLetters)->Destroy();
 }
 
-void SetUntouchable(SnakeInteractionComp& interaction, bool untouchable) {
+void setUntouchable(SnakeInteractionComp& interaction, bool untouchable) {
   interaction.inputLockers.Set(kKey, untouchable);
   interaction.ignoreInputLogicLockers.Set(kKey, untouchable);
 }
 
 // Each one half a cell shorter at both ends.
-void UpdateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& outer, const SnakeModelComp& model) {
+void updateInsideSnakePoints(const MatryoshkaSnakeComp& dolls, const SnakeComp& outer, const SnakeModelComp& model) {
   const int halfCell = SnakeUtils::EdgeCount(0.5f);
   const std::vector<Vec3>* around = &outer.interpolatedPointsWorld;
   int first = 0;  // of the outer one's points
@@ -80,11 +80,11 @@ void MatryoshkaSnakeSystem::Awake() {
   Q().For([this](MatryoshkaSnakeComp& dolls, const SnakeComp& snake, SnakeModelComp& model) {
     for (const Ref<GameObject>& prefab : dolls.insideSnakePrefabs) {
       const Entity doll = Instantiate(world(), *prefab);
-      SetAsleep(doll, true);
-      SetUntouchable(doll.GetComponent<SnakeInteractionComp>(), true);
+      setAsleep(doll, true);
+      setUntouchable(doll.GetComponent<SnakeInteractionComp>(), true);
       dolls.insideSnakeEntities.push_back(doll);
     }
-    UpdateInsideSnakePoints(dolls, snake, model);
+    updateInsideSnakePoints(dolls, snake, model);
     // The rest that it wears lies on the last one, behind that one's head.
     const auto count = static_cast<float>(dolls.insideSnakeEntities.size());
     model.backFrom = 0.5f * count + 0.8f;
@@ -94,7 +94,7 @@ void MatryoshkaSnakeSystem::Awake() {
 
 void MatryoshkaSnakeSystem::Update() {
   Q().For([](const MatryoshkaSnakeComp& dolls, const SnakeComp& snake, const SnakeModelComp& model) {
-    UpdateInsideSnakePoints(dolls, snake, model);
+    updateInsideSnakePoints(dolls, snake, model);
   });
 }
 
@@ -111,7 +111,7 @@ void MatryoshkaSnakeSystem::takeOver(Entity outer, const MatryoshkaSnakeComp& do
   SnakeUtils::InitializeSnakePoints(next, std::span(outer.GetComponent<SnakeComp>().pointsGrid).subspan(1));
   snake.interpolatedPointsWorld = std::move(drawn);  // from there it moves onto its cells softly
 
-  SetAsleep(next, false);
+  setAsleep(next, false);
   next.GetComponent<SnakeInteractionComp>().SetBothEnterHoleLockers(kKey, true);
   if (dolls.insideSnakeEntities.size() > 1)
     next.AddComponent(MatryoshkaSnakeComp{
@@ -136,7 +136,7 @@ void MatryoshkaSnakeSystem::FallDownEffectUpdate() {
     fall.waitOtherSnakeDone = fall.waitOtherSnakeDone || HasSlidOff(fall.waitingSnakeEntity, snake.pointsWorld);
     if (!hasLanded) return;
     interaction.SetBothEnterHoleLockers(kKey, false);
-    SetUntouchable(interaction, false);
+    setUntouchable(interaction, false);
     entity.RemoveComponent<MatroshkaSnakeFallDownComp>();
     InstantiateSound(world(), *GetInjection<PrefabReferences>()->snakeReleaseSoundEntityPrefab);
     Haptics::Play(Pulse::Medium);

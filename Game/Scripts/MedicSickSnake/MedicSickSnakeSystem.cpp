@@ -21,7 +21,7 @@ SYSTEM_PHASES(MedicSickSnakeSystem, Awake, Update, SnakeCantTakeInputFeedbackUpd
 namespace {
 
 // With too few, a snake stays sick; with too many, a medic can't go home.
-void CheckMedkits(const Json& word, const WordOwner& owner) {
+void checkMedkits(const Json& word, const WordOwner& owner) {
   int boxes = 0, patients = 0;
   for (const SnakeLine& snake : owner.level.snakes) {
     if (const Json* medic = snake.words.Find("medic")) boxes += medic->AsInt();
@@ -36,31 +36,31 @@ LEVEL_WORDS({.place = kSnake,
              .word = "medic",
              .value = Value::Number(1, MedicSnakeComp::MaxMedkitAmount),
              .mechanic = MechanicType::MedicAndSickTovri,
-             .check = CheckMedkits,
+             .check = checkMedkits,
              .add = [](GameObject& head, const Json& boxes,
                        LevelBuilder&) { AddKind<MedicSnakeComp>(head).medkitAmount = boxes.AsInt(); }},
             {.place = kSnake,
              .word = "sick",
              .mechanic = MechanicType::MedicAndSickTovri,
-             .check = CheckMedkits,
+             .check = checkMedkits,
              .add = AddKind<SickSnakeComp>})
 
 namespace {
 
-std::shared_ptr<Material> Tinted(const Material& own, Color tint) {
+std::shared_ptr<Material> tinted(const Material& own, Color tint) {
   auto tinted = std::make_shared<Material>(own);
   tinted->tint = tint;
   return tinted;
 }
 
-void LockSick(Entity snake, bool lock) {
+void lockSick(Entity snake, bool lock) {
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
   interaction.SetBothEnterHoleLockers(LockConstants::SickSnakeKey, lock);
   interaction.inputLockers.Set(LockConstants::SickSnakeKey, lock);
 }
 
 // From 0 to 1. It begins at the head.
-void ShowHealing(Entity snake, const SickSnakeComp& sick, float part) {
+void showHealing(Entity snake, const SickSnakeComp& sick, float part) {
   const SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
   SnakeLook look{.head = sick.ownLook.head, .lids = sick.ownLook.lids, .cheeks = sick.ownLook.cheeks};
   look.tail = MixedMaterial(*sick.sickness.tail, *sick.ownLook.tail, part);
@@ -93,7 +93,7 @@ void MedicSickSnakeSystem::fillBasket(Entity snake, MedicSnakeComp& medic) {
 
 void MedicSickSnakeSystem::makeSick(Entity snake, SickSnakeComp& sick) {
   const SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
-  LockSick(snake, true);
+  lockSick(snake, true);
   const auto wear = [&](const Ref<GameObject>& prefab) {
     return Ref<GameObject>(Clone(*prefab, {.parent = &model.headBoneTransform->transform}));
   };
@@ -103,8 +103,8 @@ void MedicSickSnakeSystem::makeSick(Entity snake, SickSnakeComp& sick) {
   model.headAnimator->Play("Base Layer.TovriSick", 0, 0);
   model.headAnimator->Advance(0.01f);
   sick.ownLook = SnakeLook::Of(snake);
-  sick.sickness.body = Tinted(*sick.ownLook.body, sick.tint);
-  sick.sickness.feet = Tinted(*sick.ownLook.feet, sick.tint);
+  sick.sickness.body = tinted(*sick.ownLook.body, sick.tint);
+  sick.sickness.feet = tinted(*sick.ownLook.feet, sick.tint);
   sick.sickness.cheeks = sick.ownLook.cheeks;
   sick.sickness.PutOn(snake);
 }
@@ -131,7 +131,7 @@ void MedicSickSnakeSystem::Update() {
       return;
     }
     healing.healingTimer.Update(Time::Delta());
-    ShowHealing(patient, sick, healing.healingTimer.NormalizedTime());
+    showHealing(patient, sick, healing.healingTimer.NormalizedTime());
     if (!healing.healingTimer.Done()) return;
     sick.ownLook.PutOn(patient);
     patient.RemoveComponent<SickSnakeComp>();
@@ -158,7 +158,7 @@ void MedicSickSnakeSystem::serve(Entity entity, MedicSnakeComp& medic, Entity pa
 }
 
 void MedicSickSnakeSystem::arrive(Entity patient, const SickSnakeComp& sick, const SickSnakeHealingComp& healing) {
-  LockSick(patient, false);
+  lockSick(patient, false);
   Animator& head = *patient.GetComponent<SnakeModelComp>().headAnimator;
   const bool isFree = patient.GetComponent<SnakeInteractionComp>().inputLockers.IsOpen();
   const int mouth = ConnectedSnakesUtils::MouthThatHolds(patient);

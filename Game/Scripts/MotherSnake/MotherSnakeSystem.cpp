@@ -19,7 +19,7 @@ SYSTEM_PHASES(MotherSnakeSystem, Awake, Update, Render)
 
 namespace {
 
-void CheckBaby(const Json& colour, const WordOwner& owner) {
+void checkBaby(const Json& colour, const WordOwner& owner) {
   const auto isHere = [&](const BoardThing& thing) {
     const Json* baby = thing.words.Find("baby");
     return baby && baby->AsText() == colour.AsText();
@@ -48,7 +48,7 @@ LEVEL_WORDS({.place = kSnake,
              .word = "baby",
              .value = Value::Colour,
              .isSolid = true,
-             .check = CheckBaby,
+             .check = checkBaby,
              .make = [](const BoardThing& thing, const Json& colour, LevelBuilder& builder) -> GameObject& {
                return builder.Place("BabySnake", thing.cells.front(), {{"color", colour}});
              }})

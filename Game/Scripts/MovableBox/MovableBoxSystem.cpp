@@ -11,20 +11,20 @@ SYSTEM_PHASES(MovableBoxSystem, Awake, Update)
 namespace {
 
 // From its lowest left cell to its highest right one.
-std::pair<Vec2i, Vec2i> Corners(const BoardThing& thing) {
+std::pair<Vec2i, Vec2i> corners(const BoardThing& thing) {
   std::pair corners{thing.cells.front(), thing.cells.front()};
   for (Vec2i cell : thing.cells) corners = {glm::min(corners.first, cell), glm::max(corners.second, cell)};
   return corners;
 }
 
-void CheckRectangle(const Json& axes, const WordOwner& owner) {
-  const auto [low, high] = Corners(*owner.thing);
+void checkRectangle(const Json& axes, const WordOwner& owner) {
+  const auto [low, high] = corners(*owner.thing);
   const Vec2i size = high - low + 1;
   if (static_cast<std::size_t>(size.x * size.y) != owner.thing->cells.size()) axes.Fail("a box is a rectangle");
 }
 
-GameObject& MakeBox(const BoardThing& thing, const Json& axes, LevelBuilder& builder) {
-  const auto [low, high] = Corners(thing);
+GameObject& makeBox(const BoardThing& thing, const Json& axes, LevelBuilder& builder) {
+  const auto [low, high] = corners(thing);
   const Vec2i size = high - low + 1;
   const Vec3 pivot = builder.WorldPosition(low);
   GameObject& box = Clone(LevelBuilder::Template("MovableBox", {{"width", size.x}, {"height", size.y}}),
@@ -46,8 +46,8 @@ LEVEL_WORDS({.place = kBoard,  // the ways it can go
              .mechanic = MechanicType::MovableBox,
              .join = LevelWord::Join::Sides,
              .isSolid = true,
-             .check = CheckRectangle,
-             .make = MakeBox})
+             .check = checkRectangle,
+             .make = makeBox})
 
 void MovableBoxSystem::Awake() {
   const GridComp& grid = GameGrid(world());

@@ -15,7 +15,7 @@ VES_COMPONENTS(NextFeatureBarComp)
 
 namespace {
 
-void Show(const NextFeatureBarComp& bar, float part) {
+void show(const NextFeatureBarComp& bar, float part) {
   bar.fillSlider->value = part;
   bar.mechanicCountText->text = fmt::format("{0}%", RoundToInt(part * 100));
 }
@@ -40,7 +40,7 @@ void NextFeatureBarSystem::SetFillBar(Entity screen) {
 
   bar.fillImage->sprite = feature->fillImageSprite;
   bar.mechanicDescriptionText->text = feature->mechanicDescription;
-  Show(bar, next->barStart);
+  show(bar, next->barStart);
   Get<CoroutineSystem>()
       .StartCoroutine(fillBar(screen, next->barStart, next->barEnd, feature->featureName))
       .AddComponent<ExecuteInPauseComp>();
@@ -49,14 +49,14 @@ void NextFeatureBarSystem::SetFillBar(Entity screen) {
 Routine NextFeatureBarSystem::fillBar(Entity screen, float from, float to, std::string featureName) {
   co_await WaitSeconds(0.4f);
   co_await Animate(0.3f, [=](float t) {
-    if (screen.IsAlive()) Show(screen.GetComponent<NextFeatureBarComp>(), Lerp(from, to, t));
+    if (screen.IsAlive()) show(screen.GetComponent<NextFeatureBarComp>(), Lerp(from, to, t));
   });
   if (!screen.IsAlive()) co_return;
   const auto& bar = screen.GetComponent<NextFeatureBarComp>();
   Tween(bar.mechanicCountText->transform()).ShakeScale(0.4f, Vec3(0.3f), 3).Run(bar.mechanicCountText.Get());
   if (to < 0.99f) co_return;
   bar.animator->Play("Base Layer.FeatureNameTextReveal");
-  Show(bar, 1);
+  show(bar, 1);
   bar.mechanicDoneNameText->text = featureName;
 }
 

@@ -27,14 +27,14 @@ namespace {
 constexpr float kReach = 2;  // how near to a body a finger must land
 
 // On a skate it lies still, but can be lifted off.
-bool SnakeCanBePick(const SnakeInteractionComp& snake) {
+bool snakeCanBePick(const SnakeInteractionComp& snake) {
   const std::vector<std::string>& keys = snake.inputLockers.Keys();
   const bool isFree = std::ranges::all_of(keys, [](const auto& key) { return key == LockConstants::SkateSnakeKey; });
   return isFree && (snake.headEnterHoleLockers.IsOpen() || snake.tailEnterHoleLockers.IsOpen());
 }
 
 // Who moves along one line isn't carried up or to the right across it.
-bool IsAcross(Entity snake, Vec2i way) {
+bool isAcross(Entity snake, Vec2i way) {
   if (!snake.HasComponent<SingleDirectionSnakeComp>()) return false;
   const auto& line = snake.GetComponent<SingleDirectionSnakeComp>();
   return (line.xDirection && way.y >= 2) || (line.yDirection && way.x >= 2);
@@ -60,7 +60,7 @@ std::vector<PickerToolSystem::Pickable> PickerToolSystem::FindPickables() {
   });
   std::vector<Pickable> found;
   Q().Include<SnakeComp>().For([&](Entity snake, const SnakeInteractionComp& interaction) {
-    if (!SnakeCanBePick(interaction)) return;
+    if (!snakeCanBePick(interaction)) return;
     const Entity hole = findHole(snake, openHoles);
     if (hole.IsAlive()) found.push_back({snake, hole});
   });
@@ -78,7 +78,7 @@ Entity PickerToolSystem::findHole(Entity entity, const std::vector<Entity>& open
   std::vector<Vec2i> way;
   for (const Entity hole : openHoles) {
     const Vec2i target = grid.WorldPosToGridPos(GetTransform(hole).Position());
-    if (hole.GetComponent<HoleComp>().type != snake.type || IsAcross(entity, target - head)) continue;
+    if (hole.GetComponent<HoleComp>().type != snake.type || isAcross(entity, target - head)) continue;
     AStar::GetGridPath(head, target, walls, way);
     const std::tuple thisWay(std::ranges::count_if(way, isHole), way.size());
     if (way.empty() || thisWay >= bestWay) continue;

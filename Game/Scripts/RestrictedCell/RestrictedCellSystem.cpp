@@ -21,7 +21,7 @@ LEVEL_WORDS({.place = kBoard,  // the sign # has it
 namespace {
 
 // A piece that goes on where a neighbour is a wall, too.
-void ShowJoined(const GridComp& grid, Vec2i cell) {
+void showJoined(const GridComp& grid, Vec2i cell) {
   const auto isWall = [&](Vec2i near) {
     const Entity* holder = grid.gridContainer->TryGetCell(near);
     return holder && holder->HasComponent<RestrictedCellComp>();
@@ -41,7 +41,7 @@ void RestrictedCellSystem::Awake() {
   BoardObject::TakeCells<RestrictedCellComp>(world());
   const GridComp& grid = GameGrid(world());
   Q().Include<RestrictedCellComp>().For(
-      [&](const TransformComp& place) { ShowJoined(grid, grid.WorldPosToGridPos(place.transform->Position())); });
+      [&](const TransformComp& place) { showJoined(grid, grid.WorldPosToGridPos(place.transform->Position())); });
 }
 
 void RestrictedCellSystem::BreakRestrictedCell(Vec2i cell) {
@@ -54,7 +54,7 @@ void RestrictedCellSystem::BreakRestrictedCell(Vec2i cell) {
   for (Vec2i near : IterateNeighborPositionsAll(cell))
     if (const Entity* holder = grid.gridContainer->TryGetCell(near);
         holder && holder->HasComponent<RestrictedCellComp>())
-      ShowJoined(grid, near);
+      showJoined(grid, near);
 }
 
 }  // namespace Game

@@ -12,7 +12,7 @@ SYSTEM_PHASES(RibbonSystem, Render)
 
 namespace {
 
-void CheckRibbon(const Json& word, const WordOwner& owner) {
+void checkRibbon(const Json& word, const WordOwner& owner) {
   std::vector<Vec2i> ends;
   for (const BoardThing& thing : owner.level.things)
     if (thing.words.Find("ribbon")) ends.push_back(thing.cells.front());
@@ -29,7 +29,7 @@ LEVEL_WORDS({.place = kBoard,
              .word = "ribbon",
              .mechanic = MechanicType::ScissorRope,
              .isSolid = true,
-             .check = CheckRibbon,
+             .check = checkRibbon,
              .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
                return builder.Place("RibbonHolder", thing.cells.front());
              }})

@@ -28,13 +28,13 @@ namespace {
 
 constexpr float kBackHeight = 0.5f;
 
-std::vector<Vec3> Raised(std::vector<Vec3> line) {
+std::vector<Vec3> raised(std::vector<Vec3> line) {
   for (Vec3& point : line) point.y += kBackHeight;
   return line;
 }
 
 // On the board it comes to rest in gentle waves.
-std::vector<Vec3> Waves(const std::vector<Vec3>& line) {
+std::vector<Vec3> waves(const std::vector<Vec3>& line) {
   constexpr SnakePathParameters kWaves{
       .pathSamplerStepLenght = 0.1f, .nIterations = 1, .frequency = 1.5f, .pathHalfWidth = 0.2f};
   std::vector<Vec3> waves;
@@ -44,7 +44,7 @@ std::vector<Vec3> Waves(const std::vector<Vec3>& line) {
 }
 
 // Neither head nor tail have room for it.
-void LayAlongBack(const SnakeComp& snake, const SnakeModelComp& model, RopeComp& rope) {
+void layAlongBack(const SnakeComp& snake, const SnakeModelComp& model, RopeComp& rope) {
   const std::vector<Vec3>& body = snake.interpolatedPointsWorld;
   const auto halfCell = static_cast<std::size_t>(SnakeUtils::EdgeCount(0.5f));
   rope.pointsWorld.clear();
@@ -66,14 +66,14 @@ void RopeCarrierSnakeSystem::Awake() {
     rope.requiredSnakeText->text = std::to_string(carrier.requiredSnakeCompleteCount);
     rope.ownerSnakeEntity = entity;
     rope.blockInput = true;
-    LayAlongBack(snake, model, rope);
+    layAlongBack(snake, model, rope);
   });
 }
 
 void RopeCarrierSnakeSystem::Update() {
   Q().Exclude<StackedInsideSnakeSpawnEffectComp>().For(
       [](const SnakeComp& snake, const SnakeModelComp& model, const RopeCarrierSnakeComp& carrier) {
-        LayAlongBack(snake, model, carrier.ropeEntity.GetComponent<RopeComp>());
+        layAlongBack(snake, model, carrier.ropeEntity.GetComponent<RopeComp>());
       });
 }
 
@@ -97,8 +97,8 @@ void RopeCarrierSnakeSystem::OnEnteringHoleEvent() {
         SnakeUtils::SnapWorldPointsByGridPoints(grid, rope.worldPointsCount, rope.pointsGrid, rope.pointsWorld);
         carrier.ropeEntity.AddComponent(RopeFallDownComp{
             .waitingSnakeEntity = entity,
-            .dropPositions = Waves(rope.pointsWorld),
-            .initialPositions = Raised(rope.pointsWorld),
+            .dropPositions = waves(rope.pointsWorld),
+            .initialPositions = raised(rope.pointsWorld),
         });
         rope.interpolatedPointsWorld = rope.pointsWorld;
         entity.RemoveComponent<RopeCarrierSnakeComp>();

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kBehindCrown = 1.1f, kCloakThickness = 0.12f;  // for what else he wears
 
-void SetHoleAnimated(Entity hole, bool animated) {
+void setHoleAnimated(Entity hole, bool animated) {
   if (hole.HasComponent<SingleEntryHoleComp>())
     hole.GetComponent<SingleEntryHoleComp>().holeAnimator->SetEnabled(animated);
 }
@@ -52,7 +52,7 @@ void RoyalSnakeSystem::Update() {
       chain(entity);
     });
     Q().Include<HoleComp, RoyalSnakeBlockingHoleComp>().Exclude<NewSpawningHoleComp>().For(
-        [](Entity hole) { SetHoleAnimated(hole, false); });
+        [](Entity hole) { setHoleAnimated(hole, false); });
   } else {
     Q().Include<HoleComp>().For([this](Entity hole, const RoyalSnakeBlockingHoleComp& blocking) {
       unchain(hole, blocking.royalSnakeLockModelEntity);
@@ -72,7 +72,7 @@ void RoyalSnakeSystem::chain(Entity hole) {
 void RoyalSnakeSystem::unchain(Entity hole, Entity lock) {
   hole.RemoveComponent<RoyalSnakeBlockingHoleComp>();
   hole.GetComponent<HoleInteractionComp>().holeLockers.Set(LockConstants::RoyalSnakeBlockerKey, false);
-  SetHoleAnimated(hole, true);
+  setHoleAnimated(hole, true);
   const RoyalSnakeLockModelComp& model = lock.GetComponent<RoyalSnakeLockModelComp>();
   Instantiate(world(), *model.goldChainExplosiveEntityPrefab,
               {.position = GetTransform(hole).Position() + kUp * 0.5f, .rotation = kNoRotation});

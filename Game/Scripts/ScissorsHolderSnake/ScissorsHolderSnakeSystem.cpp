@@ -18,14 +18,14 @@ namespace {
 
 constexpr float kFlightHeight = 1, kFlightSpeed = 10, kCutSeconds = 0.1f;
 
-void CheckRibbonIsThere(const Json& scissors, const WordOwner& owner) {
+void checkRibbonIsThere(const Json& scissors, const WordOwner& owner) {
   for (const BoardThing& thing : owner.level.things)
     if (thing.words.Find("ribbon")) return;
   scissors.Fail("there is no ribbon for these scissors");
 }
 
 // They stop a little before the ribbon, on the side from which they come, and look across it.
-void AimAt(const RibbonComp& ribbon, ScissorsMoveToRibbonComp& flight) {
+void aimAt(const RibbonComp& ribbon, ScissorsMoveToRibbonComp& flight) {
   const Vec3 middle = ribbon.points[ribbon.points.size() / 2];
   const bool runsAlongX = std::abs(ribbon.points.front().z - ribbon.points.back().z) <= 0.5f;
   Vec3 across = runsAlongX ? kForward : kRight;
@@ -40,7 +40,7 @@ void AimAt(const RibbonComp& ribbon, ScissorsMoveToRibbonComp& flight) {
 LEVEL_WORDS({.place = kSnake,
              .word = "scissors",
              .mechanic = MechanicType::ScissorRope,
-             .check = CheckRibbonIsThere,
+             .check = checkRibbonIsThere,
              .add = AddKind<ScissorsHolderSnakeComp>})
 
 void ScissorsSystem::Awake() {
@@ -69,7 +69,7 @@ void ScissorsSystem::flyToRibbon(Entity scissors) {
   ScissorsMoveToRibbonComp flight{.initialPos = place.Position(), .initialRot = place.Rotation()};
   Q().For([&](Entity ribbon, const RibbonComp& line) {
     flight.ribbon = ribbon;
-    AimAt(line, flight);
+    aimAt(line, flight);
   });
   flight.timer = Timer(ArcLength(flight.initialPos, flight.targetPos, kFlightHeight) / kFlightSpeed);
   scissors.AddComponent(std::move(flight));

@@ -29,27 +29,27 @@ SYSTEM_PHASES(SettingsSystem, PreAwake, Awake, Update)
 
 namespace {
 
-void Apply(const SettingsData& settings) {
+void apply(const SettingsData& settings) {
   Audio::SetVolume(settings.soundOn ? 1.0f : 0.0f);
   Haptics::SetAllowed(settings.vibrationOn);
 }
 
 // The states are named after what a press does next.
-void ShowSwitch(Animator& shown, bool isOn, float fromTime) {
+void showSwitch(Animator& shown, bool isOn, float fromTime) {
   shown.Play(isOn ? "Base Layer.SwitchOff" : "Base Layer.Switch", 0, fromTime);
 }
 
-void Flip(bool SettingsData::*setting, Animator& shown) {
+void flip(bool SettingsData::* setting, Animator& shown) {
   SettingsData& settings = SettingsData::Get();
   settings.*setting = !(settings.*setting);
-  Apply(settings);
+  apply(settings);
   SettingsData::Save();
-  ShowSwitch(shown, settings.*setting, 0);
+  showSwitch(shown, settings.*setting, 0);
 }
 
-void Run(const SettingsPopupComp& popup) {
-  if (popup.vibrationButton->clicked) Flip(&SettingsData::vibrationOn, *popup.vibrationAnimator);
-  if (popup.soundButton->clicked) Flip(&SettingsData::soundOn, *popup.soundAnimator);
+void run(const SettingsPopupComp& popup) {
+  if (popup.vibrationButton->clicked) flip(&SettingsData::vibrationOn, *popup.vibrationAnimator);
+  if (popup.soundButton->clicked) flip(&SettingsData::soundOn, *popup.soundAnimator);
   if (popup.policyButton->clicked && !IsDevelopment()) MiscService::Instance()->ShowPolicy();
   if (popup.contactUsButton->clicked) {
     if (IsDevelopment())
@@ -69,8 +69,8 @@ void Run(const SettingsPopupComp& popup) {
 void MainMenuSettingsSystem::PreAwake() {
   C().For([](const SettingsPopupComp& popup) {
     const SettingsData& settings = SettingsData::Get();
-    ShowSwitch(*popup.vibrationAnimator, settings.vibrationOn, 1);
-    ShowSwitch(*popup.soundAnimator, settings.soundOn, 1);
+    showSwitch(*popup.vibrationAnimator, settings.vibrationOn, 1);
+    showSwitch(*popup.soundAnimator, settings.soundOn, 1);
     popup.restorePurchaseButton->SetGameObjectActive(System::DeviceInfo().platform == "iOS");
     const System::Application& application = System::ApplicationInfo();
     popup.versionText->text = fmt::format("v{0} ({1})", application.version, application.commit);
@@ -78,14 +78,14 @@ void MainMenuSettingsSystem::PreAwake() {
 }
 
 void MainMenuSettingsSystem::Awake() {
-  Apply(SettingsData::Get());
+  apply(SettingsData::Get());
 }
 
 void MainMenuSettingsSystem::Update() {
   Q().For([this](const SettingsUIComp& ui) {
     if (ui.settingsButton->clicked) Instantiate(world(), *ui.settingsPopupEntityPrefab);
   });
-  Q().For([](const SettingsPopupComp& popup) { Run(popup); });
+  Q().For([](const SettingsPopupComp& popup) { run(popup); });
   offerPurchases();
   SocialMedia::FollowClicked(world());
 }

@@ -11,7 +11,7 @@ SYSTEM_PHASES(SingleDirectionSnakeSystem, Awake, OnEnteringHoleEvent, Render)
 
 namespace {
 
-void CheckIsStraight(const Json& word, const WordOwner& owner) {
+void checkIsStraight(const Json& word, const WordOwner& owner) {
   const std::vector<Vec2i>& cells = owner.snake->cells;
   for (std::size_t i = 2; i < cells.size(); ++i)
     if (cells[i] - cells[i - 1] != cells[1] - cells[0]) word.Fail("a snake that bends can't move along one line");
@@ -22,7 +22,7 @@ void CheckIsStraight(const Json& word, const WordOwner& owner) {
 LEVEL_WORDS({.place = kSnake,
              .word = "straight",
              .mechanic = MechanicType::StraightTovri,
-             .check = CheckIsStraight,
+             .check = checkIsStraight,
              .add = AddComponent<SingleDirectionSnakeComp>})
 
 void SingleDirectionSnakeSystem::Awake() {

@@ -24,7 +24,7 @@ SYSTEM_PHASES(SkateSnakeSystem, Awake, UpdateSnakePoints, OnEnteringHoleEvent, U
 namespace {
 
 // A rider has neither cells of his own nor a drag.
-void CheckRider(const SnakeLine& snake, const LevelFile& level, const Json& skate) {
+void checkRider(const SnakeLine& snake, const LevelFile& level, const Json& skate) {
   constexpr std::string_view kNeedsThem[] = {"matryoshka", "rope",   "carries", "worker", "frozen", "lock",
                                              "dirty",      "mother", "medic",   "sick",   "turret", "sliced"};
   for (const std::string_view word : kNeedsThem)
@@ -37,21 +37,21 @@ void CheckRider(const SnakeLine& snake, const LevelFile& level, const Json& skat
   if (isTied || IsLinked(level, snake.id)) skate.Fail(fmt::format("snake {} hangs on something else", snake.id));
 }
 
-void CheckSkate(const Json& skate, const WordOwner& owner) {
+void checkSkate(const Json& skate, const WordOwner& owner) {
   for (const Vec2i cell : owner.thing->cells) BoardObject::CheckIsNotTaken(owner, cell, skate, "a skate");
   bool hasRider = false;
   for (const SnakeLine& snake : owner.level.snakes) {
     const auto covered = std::ranges::count_if(snake.cells, [&](Vec2i cell) { return owner.thing->Covers(cell); });
     if (covered == 0) continue;
     if (covered < std::ssize(snake.cells)) skate.Fail(fmt::format("snake {} lies half beside this skate", snake.id));
-    CheckRider(snake, owner.level, skate);
+    checkRider(snake, owner.level, skate);
     hasRider = true;
   }
   if (!hasRider) skate.Fail("nobody lies on this skate");
 }
 
 // As mesh joinedBox counts the neighbours. Those across a corner count between two others only.
-int JoinedSides(const BoardThing& skate, Vec2i cell) {
+int joinedSides(const BoardThing& skate, Vec2i cell) {
   constexpr std::pair<Vec2i, int> kSides[] = {{{1, 0}, 2},   {{0, 1}, 4},  {{-1, 0}, 8},   {{0, -1}, 16},
                                               {{1, -1}, 32}, {{1, 1}, 64}, {{-1, 1}, 128}, {{-1, -1}, 256}};
   int joined = 0;
@@ -61,7 +61,7 @@ int JoinedSides(const BoardThing& skate, Vec2i cell) {
   return joined;
 }
 
-GameObject& MakeSkate(const BoardThing& thing, const Json&, LevelBuilder& builder) {
+GameObject& makeSkate(const BoardThing& thing, const Json&, LevelBuilder& builder) {
   Vec3 middle(0);
   for (const Vec2i cell : thing.cells) middle += builder.WorldPosition(cell) / static_cast<float>(thing.cells.size());
   GameObject& skate = Clone(LevelBuilder::Template("Skate"), {.position = middle, .rotation = kNoRotation});
@@ -71,7 +71,7 @@ GameObject& MakeSkate(const BoardThing& thing, const Json&, LevelBuilder& builde
   box.pivotTransform->transform.SetPosition(builder.WorldPosition(pivot));
   box.pointOffsets.clear();
   for (const Vec2i cell : thing.cells) {
-    GameObject& tile = Clone(LevelBuilder::Template("SkateTile", {{"joined", JoinedSides(thing, cell)}}),
+    GameObject& tile = Clone(LevelBuilder::Template("SkateTile", {{"joined", joinedSides(thing, cell)}}),
                              {.parent = &link.Find<SteeringMovementComp>()->model->transform,
                               .position = builder.WorldPosition(cell),
                               .rotation = kNoRotation});
@@ -81,7 +81,7 @@ GameObject& MakeSkate(const BoardThing& thing, const Json&, LevelBuilder& builde
   return skate;
 }
 
-Vec2i PivotCell(const GridComp& grid, const MovableBoxComp& box) {
+Vec2i pivotCell(const GridComp& grid, const MovableBoxComp& box) {
   return grid.WorldPosToGridPos(box.pivotTransform->transform.Position());
 }
 
@@ -92,13 +92,13 @@ LEVEL_WORDS({.place = kBoard,
              .mechanic = MechanicType::SkateTovri,
              .join = LevelWord::Join::Corners,
              .notWith = {"smoke"},
-             .check = CheckSkate,
-             .make = MakeSkate})
+             .check = checkSkate,
+             .make = makeSkate})
 
 void SkateSnakeSystem::Awake() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, SkateComp& skate, const MovableBoxComp& box, const SteeringMovementComp& steering) {
-    skate.pivotOldGridPos = PivotCell(grid, box);
+    skate.pivotOldGridPos = pivotCell(grid, box);
     skate.startPos = steering.model->transform.Position();
     Q().For([&](Entity snake, const SnakeComp& body) {
       // A box has taken the cells below its load; a doll inside another has none.
@@ -124,7 +124,7 @@ void SkateSnakeSystem::putToSleep(Entity snake, Entity skate) {
 void SkateSnakeSystem::UpdateSnakePoints() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](const SkateComp& skate, const MovableBoxComp& box, const SteeringMovementComp& steering) {
-    moveRiders(skate, PivotCell(grid, box), steering.model->transform.Position() - skate.startPos);
+    moveRiders(skate, pivotCell(grid, box), steering.model->transform.Position() - skate.startPos);
     for (const SkateComp::Rider& rider : skate.riders) {
       const SnakeComp& snake = rider.snake.GetComponent<SnakeComp>();
       const auto isAtHole = [&](Vec2i end) {
@@ -176,7 +176,7 @@ void SkateSnakeSystem::Update() {
   const GridComp& grid = GameGrid(world());
   GridCellModelSystem& tiles = Get<GridCellModelSystem>();
   Q().For([&](Entity entity, SkateComp& skate, const MovableBoxComp& box) {
-    const Vec2i pivot = PivotCell(grid, box);
+    const Vec2i pivot = pivotCell(grid, box);
     if (std::exchange(skate.pivotOldGridPos, pivot) != pivot)
       for (const Vec2i offset : box.pointOffsets) {
         tiles.SetTargetScale(pivot + offset, Vec3(0.93f));
@@ -196,7 +196,7 @@ void SkateSnakeSystem::leave(Entity skate) {
   const GridComp& grid = GameGrid(world());
   const MovableBoxComp& box = skate.GetComponent<MovableBoxComp>();
   GameInputSystem::SnapMovableBoxToGrid(skate);
-  for (const Vec2i offset : box.pointOffsets) Release(grid, skate, PivotCell(grid, box) + offset);
+  for (const Vec2i offset : box.pointOffsets) Release(grid, skate, pivotCell(grid, box) + offset);
   skate.RemoveComponent<MovableBoxComp>();  // nobody can take it any more
   skate.RemoveComponent<MovableBoxMovementComp>();
   const Entity model = BindToEntity(*skate.GetComponent<SteeringMovementComp>().model, world());

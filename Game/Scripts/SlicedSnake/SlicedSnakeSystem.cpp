@@ -18,7 +18,7 @@ SYSTEM_PHASES(SlicedSnakeSystem, Awake, Update, Render)
 
 namespace {
 
-void CheckOtherHalf(const Json& half, const WordOwner& owner) {
+void checkOtherHalf(const Json& half, const WordOwner& owner) {
   int surplus = 0;  // of front halves of this colour
   for (const SnakeLine& snake : owner.level.snakes)
     if (const Json* other = snake.words.Find("sliced"); other && snake.type == owner.snake->type)
@@ -32,12 +32,12 @@ void CheckOtherHalf(const Json& half, const WordOwner& owner) {
 }
 
 // Not while it lies in ice, behind a lock or under a sponge: that would stay behind.
-bool MayJoin(Entity half) {
+bool mayJoin(Entity half) {
   return half.GetComponent<SnakeInteractionComp>().inputLockers.IsOpen() && !half.HasComponent<DirtySnakeEffectComp>();
 }
 
 // Each half hides what the other one has.
-void SetSliced(SliceSnakeType half, SnakeInteractionComp& interaction, SnakeModelActiveness& shown, bool sliced) {
+void setSliced(SliceSnakeType half, SnakeInteractionComp& interaction, SnakeModelActiveness& shown, bool sliced) {
   constexpr auto kKey = LockConstants::SlicedSnakeKey;
   interaction.SetBothEnterHoleLockers(kKey, sliced);
   if (half == SliceSnakeType::Front) {
@@ -50,7 +50,7 @@ void SetSliced(SliceSnakeType half, SnakeInteractionComp& interaction, SnakeMode
 }
 
 // One line out of two whose ends lie a cell apart.
-std::vector<Vec3> WithBridge(std::vector<Vec3> line, const std::vector<Vec3>& next) {
+std::vector<Vec3> withBridge(std::vector<Vec3> line, const std::vector<Vec3>& next) {
   const int steps = SnakeUtils::EdgeCount(1);
   const Vec3 from = line.back();
   for (int i = 1; i < steps; ++i)
@@ -66,7 +66,7 @@ LEVEL_WORDS({.place = kSnake,
              .value = Value::OneOf("front", "back"),
              .mechanic = MechanicType::SlicedTovri,
              .notWith = {"headOnly", "straight"},
-             .check = CheckOtherHalf,
+             .check = checkOtherHalf,
              .add = [](GameObject& head, const Json& half, LevelBuilder&) {
                AddKind<SlicedSnakeComp>(head).sliceSnakeType =
                    half.AsText() == "front" ? SliceSnakeType::Front : SliceSnakeType::Back;
@@ -76,7 +76,7 @@ void SlicedSnakeSystem::Awake() {
   CarryToSnakes<SlicedSnakeComp>(world());
   Q().For([](Entity entity, SlicedSnakeComp& sliced, const SnakeComp& snake, SnakeInteractionComp& interaction,
              SnakeModelComp& model) {
-    SetSliced(sliced.sliceSnakeType, interaction, model.snakeModelActiveness, true);
+    setSliced(sliced.sliceSnakeType, interaction, model.snakeModelActiveness, true);
     const char* cut = sliced.sliceSnakeType == SliceSnakeType::Front ? "FrontSlice" : "BackSlice";
     const SnakeLook look = SnakeLook::Of(entity);  // it may be in disguise
     sliced.slicedModelGo = Clone(LevelBuilder::Template(cut, {{"color", std::string(NameOf(snake.type))}}));
@@ -87,12 +87,12 @@ void SlicedSnakeSystem::Awake() {
 void SlicedSnakeSystem::Update() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity front, const SlicedSnakeComp& sliced, const SnakeComp& snake) {
-    if (sliced.sliceSnakeType != SliceSnakeType::Front || !MayJoin(front)) return;
+    if (sliced.sliceSnakeType != SliceSnakeType::Front || !mayJoin(front)) return;
     const Entity back = FirstNeighbor(grid, snake.pointsGrid.back(), [&](Entity other, Vec2i cell) {
       if (!other.HasComponent<SlicedSnakeComp>()) return false;
       const SnakeComp& body = other.GetComponent<SnakeComp>();
       return other.GetComponent<SlicedSnakeComp>().sliceSnakeType == SliceSnakeType::Back &&
-             body.pointsGrid.front() == cell && body.type == snake.type && MayJoin(other);
+             body.pointsGrid.front() == cell && body.type == snake.type && mayJoin(other);
     });
     if (back.IsAlive()) join(front, back);
   });
@@ -106,14 +106,14 @@ void SlicedSnakeSystem::join(Entity front, Entity back) {
   for (const Vec2i cell : rest.pointsGrid) Release(grid, back, cell);
   std::vector<Vec2i> cells = snake.pointsGrid;
   cells.insert(cells.end(), rest.pointsGrid.begin(), rest.pointsGrid.end());
-  std::vector<Vec3> drawn = WithBridge(snake.interpolatedPointsWorld, rest.interpolatedPointsWorld);
+  std::vector<Vec3> drawn = withBridge(snake.interpolatedPointsWorld, rest.interpolatedPointsWorld);
   const Vec3 joint = grid.GridPosToWorldPos(rest.pointsGrid.front());  // what is drawn comes there a little later
   SnakeUtils::InitializeSnakePoints(front, cells);
   snake.interpolatedPointsWorld = std::move(drawn);  // from where they were, they come together softly
 
   const SlicedSnakeComp& sliced = front.GetComponent<SlicedSnakeComp>();
   SnakeModelComp& model = front.GetComponent<SnakeModelComp>();
-  SetSliced(SliceSnakeType::Front, front.GetComponent<SnakeInteractionComp>(), model.snakeModelActiveness, false);
+  setSliced(SliceSnakeType::Front, front.GetComponent<SnakeInteractionComp>(), model.snakeModelActiveness, false);
   model.PlaceLegs(PathMath::GetLength(snake.pointsWorld));
   sliced.slicedModelGo->Destroy();
   back.GetComponent<SlicedSnakeComp>().slicedModelGo->Destroy();

@@ -18,7 +18,7 @@ namespace {
 
 constexpr float kWeightOfCell = 10;  // of the edge's blend shape
 
-void CheckTape(const Json& side, const WordOwner& owner) {
+void checkTape(const Json& side, const WordOwner& owner) {
   const Json* length = owner.thing->words.Find("length");
   if (!length) side.Fail("a gate needs a \"length\"");
   for (int i = 1; i <= length->AsInt(); ++i)
@@ -26,7 +26,7 @@ void CheckTape(const Json& side, const WordOwner& owner) {
                              "the tape of this gate");
 }
 
-GameObject& MakeGate(const BoardThing& thing, const Json& side, LevelBuilder& builder) {
+GameObject& makeGate(const BoardThing& thing, const Json& side, LevelBuilder& builder) {
   GameObject& gate = builder.Place("SlidingGate", thing.cells.front());
   auto& comp = *gate.Get<GameObjectEntity>()->Find<SlidingGateComp>();
   comp.gateDirection = BoardObject::StepTo(side.AsText());
@@ -41,8 +41,8 @@ LEVEL_WORDS({.place = kBoard,
              .value = Value::Side,
              .mechanic = MechanicType::SlidingGate,
              .isSolid = true,
-             .check = CheckTape,
-             .make = MakeGate},
+             .check = checkTape,
+             .make = makeGate},
             {.place = kBoard, .word = "length", .value = Value::Number(1, 10), .with = "gate"})
 
 void SlidingGateSystem::Awake() {

@@ -27,7 +27,7 @@ int EdgeCount(float length) {
 
 namespace {
 
-bool IsGap(Entity snake, int cell) {
+bool isGap(Entity snake, int cell) {
   if (!snake.HasComponent<HollowSnakeComp>()) return false;
   const std::vector<int>& gaps = snake.GetComponent<HollowSnakeComp>().spaceIndexList;
   return std::ranges::find(gaps, cell) != gaps.end();
@@ -40,7 +40,7 @@ void InitializeSnakePoints(Entity snake, std::span<const Vec2i> cells) {
   SnakeComp& body = snake.GetComponent<SnakeComp>();
   body.pointsGrid.assign(cells.begin(), cells.end());
   for (std::size_t i = 0; i < cells.size(); ++i)
-    if (!IsGap(snake, static_cast<int>(i)) && grid.IsEmpty(cells[i])) grid.SetCell(snake, cells[i]);
+    if (!isGap(snake, static_cast<int>(i)) && grid.IsEmpty(cells[i])) grid.SetCell(snake, cells[i]);
   body.snakeWorldPointsCount = EdgeCount(static_cast<float>(cells.size() - 1) * grid.description.cellSize.x) + 1;
   SnapSnakeToGrid(snake);
   body.interpolatedPointsWorld = body.pointsWorld;
@@ -50,7 +50,7 @@ void HoldCells(Entity snake) {
   const GridComp& grid = GameGrid(snake.world());
   const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
   for (std::size_t i = 0; i < cells.size(); ++i)
-    if (!IsGap(snake, static_cast<int>(i))) grid.SetCell(snake, cells[i]);
+    if (!isGap(snake, static_cast<int>(i))) grid.SetCell(snake, cells[i]);
 }
 
 void SnapSnakeToGrid(Entity snake) {

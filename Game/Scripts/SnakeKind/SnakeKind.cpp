@@ -38,7 +38,7 @@ float FromHeadToCell(const SnakeComp& snake, const SnakeModelComp& model, int ce
 
 namespace {
 
-bool IsCovered(const SnakeModelComp& model, float cells, float reach) {
+bool isCovered(const SnakeModelComp& model, float cells, float reach) {
   const SnakeModelActiveness& shown = model.snakeModelActiveness;
   return shown.IsCovered(RoundToInt(std::max(cells - reach, 0.0f))) || shown.IsCovered(RoundToInt(cells + reach));
 }
@@ -46,12 +46,12 @@ bool IsCovered(const SnakeModelComp& model, float cells, float reach) {
 }  // namespace
 
 void ShowWorn(GameObject& thing, const SnakeModelComp& model, float cells) {
-  thing.SetActive(!IsCovered(model, cells, 0.2f));
+  thing.SetActive(!isCovered(model, cells, 0.2f));
 }
 
 // It rises in the next cell only: halfway up it would stick out.
 float HeightOnBack(const SnakeModelComp& model, int point, float height) {
-  return IsCovered(model, CellsTo(point), 0.5f) ? 0 : height;
+  return isCovered(model, CellsTo(point), 0.5f) ? 0 : height;
 }
 
 void Ride(Transform& thing, const SnakeModelComp& model, const Riding& riding) {

@@ -128,9 +128,7 @@ std::string WildBoard::Text() const {
 // Kinds of all sorts, several on one snake, some linked, some under crates; half of the boards as they look later, when
 // all levels are played.
 LevelFile WildLevel(RandomGenerator& random) {
-  const auto oneOf = [&](auto& all) -> auto& {
-    return all[random.Range(0, static_cast<int>(std::size(all)))];
-  };
+  const auto oneOf = [&](auto& all) -> auto& { return all[random.Range(0, static_cast<int>(std::size(all)))]; };
   constexpr std::string_view kLinks[] = {R"("a.tail b.head")", R"("c.tail d.head")", R"("e.tail f.head")",
                                          R"("g.tail h.tail")"};
   constexpr std::string_view kThings[] = {"C",    "A",      "M",        "C...",  "A...",

@@ -13,7 +13,7 @@ namespace {
 
 // Calls `visit(part of the look, its MeshRenderer)` for all parts of the snake.
 template <class Look, class Visit>
-void ForParts(Entity snake, Look& look, const Visit& visit) {
+void forParts(Entity snake, Look& look, const Visit& visit) {
   const SnakeModelComp& model = snake.GetComponent<SnakeModelComp>();
   visit(look.body, *model.snakeBodyMeshRenderer);
   visit(look.head, *model.headRenderer);
@@ -47,7 +47,7 @@ void ForParts(Entity snake, Look& look, const Visit& visit) {
 
 SnakeLook SnakeLook::Of(Entity snake) {
   SnakeLook look;
-  ForParts(snake, look, [](std::shared_ptr<Material>& material, const MeshRenderer& part) {
+  forParts(snake, look, [](std::shared_ptr<Material>& material, const MeshRenderer& part) {
     if (!material) material = part.material;
   });
   return look;
@@ -57,7 +57,7 @@ void SnakeLook::PutOn(Entity snake) const {
   SnakeLook whole = *this;
   if (!lids) whole.lids = head;
   if (!cheeks) whole.cheeks = head;
-  ForParts(snake, whole, [](const std::shared_ptr<Material>& material, MeshRenderer& part) {
+  forParts(snake, whole, [](const std::shared_ptr<Material>& material, MeshRenderer& part) {
     if (material) part.material = material;
   });
 }

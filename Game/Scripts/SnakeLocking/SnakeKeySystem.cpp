@@ -12,7 +12,7 @@ namespace {
 constexpr float kFlightHeight = 5, kFlightSpeed = 20, kTurnSeconds = 0.15f;
 
 // The last one of its type.
-Entity LockOf(World& world, std::string_view type) {
+Entity lockOf(World& world, std::string_view type) {
   Entity found = Entity::Null;
   world.Q().For([&](Entity entity, const SnakeLockComp& lock) {
     if (lock.type == type) found = entity;
@@ -44,7 +44,7 @@ void SnakeKeySystem::comeLoose(Entity entity) {
   key.keyModelParentGo->transform.SetLocalPosition(Vec3(0));
   key.trailRenderer->SetEnabled(true);
 
-  const Transform& target = LockOf(world(), key.type).GetComponent<SnakeLockComp>().keyTargetPosRot->transform;
+  const Transform& target = lockOf(world(), key.type).GetComponent<SnakeLockComp>().keyTargetPosRot->transform;
   KeyMoveToLockComp flight{.initialPos = place.Position(),
                            .targetPos = target.Position(),
                            .initialRot = place.Rotation(),

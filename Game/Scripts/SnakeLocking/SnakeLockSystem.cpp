@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kFromHead = 0.4f;
 
-void SetLocked(Entity snake, bool locked) {
+void setLocked(Entity snake, bool locked) {
   constexpr auto kKey = LockConstants::SnakeLockKey;
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
   interaction.inputLockers.Set(kKey, locked);
@@ -34,7 +34,7 @@ int SnakeLockSystem::CountKeys(World& world, std::string_view type) {
 void SnakeLockSystem::Awake() {
   CarryToSnakes<LockedSnakeComp>(world());
   Q().For([this](Entity entity, LockedSnakeComp& locked, const SnakeComp& snake) {
-    SetLocked(entity, true);
+    setLocked(entity, true);
     PathWalker walker = PathMath::GetStartWalker(snake.pointsWorld);
     PathMath::Walk(snake.pointsWorld, walker, kFromHead);
     const Vec3 onGround = walker.currentPosition * Vec3(1, 0, 1);
@@ -84,7 +84,7 @@ void SnakeLockSystem::Update() {
     if (entity.HasComponent<SnakeLockComp>()) {
       const Entity snake = entity.GetComponent<SnakeLockComp>().lockedSnakeEntity;
       if (snake.IsAlive()) {
-        SetLocked(snake, false);
+        setLocked(snake, false);
         snake.RemoveComponent<LockedSnakeComp>();
       }
     }

@@ -12,7 +12,7 @@ SYSTEM_PHASES(SnakeLockingSystem, Awake, Update)
 namespace {
 
 // Whose keys and locks are told apart by their looks.
-std::vector<std::string> Types(const LevelFile& level) {
+std::vector<std::string> types(const LevelFile& level) {
   std::vector<std::string> types;
   for (const SnakeLine& snake : level.snakes)
     for (const char* word : {"key", "lock"})
@@ -21,18 +21,18 @@ std::vector<std::string> Types(const LevelFile& level) {
   return types;
 }
 
-TemplateArguments LookOf(const Json& type, const LevelFile& level) {
-  const bool isFirst = Types(level).front() == type.AsText();
+TemplateArguments lookOf(const Json& type, const LevelFile& level) {
+  const bool isFirst = types(level).front() == type.AsText();
   return {
       {"type", type.AsText()}, {"material", isFirst ? "Gold" : "Steel"}, {"sign", isFirst ? "RoundSign" : "HeartSign"}};
 }
 
-void CheckTypes(const Json& type, const WordOwner& owner) {
-  if (Types(owner.level).size() > 2) type.Fail("there are only two looks of keys and locks");
+void checkTypes(const Json& type, const WordOwner& owner) {
+  if (types(owner.level).size() > 2) type.Fail("there are only two looks of keys and locks");
 }
 
-void CheckKey(const Json& type, const WordOwner& owner) {
-  CheckTypes(type, owner);
+void checkKey(const Json& type, const WordOwner& owner) {
+  checkTypes(type, owner);
   const auto isItsLock = [&](const SnakeLine& snake) {
     const Json* lock = snake.words.Find("lock");
     return lock && lock->AsText() == type.AsText();
@@ -46,19 +46,19 @@ LEVEL_WORDS({.place = kSnake,
              .word = "key",
              .value = Value::Text,
              .mechanic = MechanicType::KeyLock,
-             .check = CheckKey,
+             .check = checkKey,
              .add =
                  [](GameObject& head, const Json& type, LevelBuilder& builder) {
-                   GameObject& key = LevelBuilder::Template("SnakeKey", LookOf(type, builder.level));
+                   GameObject& key = LevelBuilder::Template("SnakeKey", lookOf(type, builder.level));
                    head.Get<GameObjectEntity>()->Add(KeyHolderSnakeComp{key});
                  }},
             {.place = kSnake,
              .word = "lock",
              .value = Value::Text,
              .mechanic = MechanicType::KeyLock,
-             .check = CheckTypes,
+             .check = checkTypes,
              .add = [](GameObject& head, const Json& type, LevelBuilder& builder) {
-               GameObject& lock = LevelBuilder::Template("SnakeLock", LookOf(type, builder.level));
+               GameObject& lock = LevelBuilder::Template("SnakeLock", lookOf(type, builder.level));
                head.Get<GameObjectEntity>()->Add(LockedSnakeComp{lock});
              }})
 

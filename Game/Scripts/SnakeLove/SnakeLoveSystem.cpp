@@ -12,7 +12,7 @@ SYSTEM_PHASES(SnakeLoveSystem, Update)
 
 namespace {
 
-bool LooksAt(const SnakeComp& snake, const SnakeComp& other) {
+bool looksAt(const SnakeComp& snake, const SnakeComp& other) {
   const std::vector<Vec2i>& cells = snake.pointsGrid;
   return cells.size() > 1 && !other.pointsGrid.empty() && 2 * cells[0] - cells[1] == other.pointsGrid.front();
 }
@@ -33,7 +33,7 @@ void SnakeLoveSystem::Update() {
   const auto free = Q().Exclude<ConnectedSnakeComp, FrozenSnakeComp, KeyHolderSnakeComp, LockedSnakeComp>();
   free.For([&](Entity one, const SnakeComp& snake) {
     free.For([&](Entity other, const SnakeComp& otherSnake) {
-      if (!LooksAt(snake, otherSnake) || !LooksAt(otherSnake, snake) || IsLoveExists(world(), one, other)) return;
+      if (!looksAt(snake, otherSnake) || !looksAt(otherSnake, snake) || IsLoveExists(world(), one, other)) return;
       SnakeLoveComp& love = Instantiate(world(), LevelBuilder::Template("LoveEffect")).GetComponent<SnakeLoveComp>();
       love.snake1Entity = one;
       love.snake2Entity = other;

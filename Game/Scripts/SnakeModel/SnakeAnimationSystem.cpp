@@ -18,60 +18,60 @@ constexpr float kTurnSharpness = 15;
 constexpr std::array kHeadIdleStates{StateHash("Base Layer.SnakeIdle1"), StateHash("Base Layer.SnakeIdle1"),
                                      StateHash("Base Layer.SnakeIdle2"), StateHash("Base Layer.SnakeIdle3")};
 
-Vec3 PointAt(const std::vector<Vec3>& points, float distance) {
+Vec3 pointAt(const std::vector<Vec3>& points, float distance) {
   PathWalker walker = PathMath::GetStartWalker(points);
   PathMath::Walk(points, walker, distance);
   return walker.currentPosition;
 }
 
-Vec3 TurnedTowards(Vec3 direction, Vec3 wanted, float degrees) {
+Vec3 turnedTowards(Vec3 direction, Vec3 wanted, float degrees) {
   Vec3 axis = Normalized(glm::cross(direction, wanted));
   if (axis == Vec3(0)) axis = kUp;  // straight behind: either way is as good
   return AngleAxis(std::min(AngleBetween(direction, wanted), degrees), axis) * direction;
 }
 
-bool IsIdle(const Animator& head) {
+bool isIdle(const Animator& head) {
   return std::ranges::find(kHeadIdleStates, head.CurrentState().hash) != kHeadIdleStates.end();
 }
 
-void Idle(const SnakeModelComp& model) {
+void idle(const SnakeModelComp& model) {
   Animator& head = *model.headAnimator;
   head.speed = model.snakeModelActiveness.headAnimatorLockers.IsOpen() ? 1.0f : 0.0f;
   if (head.speed == 0) return;
-  if (head.NormalizedTime() <= 0.99f || !IsIdle(head)) return;
+  if (head.NormalizedTime() <= 0.99f || !isIdle(head)) return;
   head.Play(kHeadIdleStates[static_cast<std::size_t>(Random::Range(0, static_cast<int>(kHeadIdleStates.size())))], 0,
             0);
   head.Advance(0.01f);
 }
 
 // Who waits closes its eyes, unless it has another face. Whatever held it, it opens them when it is free.
-void OpenOrCloseEyes(const SnakeModelActiveness& shown, bool isFree, Animator& head) {
+void openOrCloseEyes(const SnakeModelActiveness& shown, bool isFree, Animator& head) {
   constexpr int kClosed = StateHash("Base Layer.TovriClosedEyes");
   if (isFree && (head.IsState(kClosed) || head.IsNextState(kClosed)))
     head.Play(kHeadIdleStates.front());
-  else if (!isFree && !shown.eyeLockers.IsOpen() && shown.headAnimatorLockers.IsOpen() && IsIdle(head))
+  else if (!isFree && !shown.eyeLockers.IsOpen() && shown.headAnimatorLockers.IsOpen() && isIdle(head))
     head.Play(kClosed);
 }
 
-void TurnHead(const SnakeModelComp& model, float part) {
+void turnHead(const SnakeModelComp& model, float part) {
   Transform& head = model.snakeHeadModel->transform;
-  const Vec3 body = PointAt(model.renderPointsWorld, 0.25f) - PointAt(model.renderPointsWorld, 0.5f);
+  const Vec3 body = pointAt(model.renderPointsWorld, 0.25f) - pointAt(model.renderPointsWorld, 0.5f);
   Vec3 wanted = model.headLookTarget - head.Position();
   wanted.y = 0;
-  Vec3 forward = TurnedTowards(body, wanted, kFarthestTurn);
+  Vec3 forward = turnedTowards(body, wanted, kFarthestTurn);
   if (Normalized(forward).y > 0.99f) forward = body;
   head.SetRotation(Slerp(head.Rotation(), LookRotation(forward), part));
 }
 
 // Both legs of a pair walk half a step apart.
-void Step(Animator& leading, Animator& other, float seconds) {
+void step(Animator& leading, Animator& other, float seconds) {
   leading.speed = 1;
   leading.Advance(seconds);
   leading.speed = 0;
   other.SetNormalizedTime(leading.NormalizedTime() + 0.5f);
 }
 
-void StepLegs(SnakeModelComp& model) {
+void stepLegs(SnakeModelComp& model) {
   const Transform& head = model.snakeHeadModel->transform;
   const Vec3 moved = head.LocalPosition() - model.oldHeadPos;
   if (moved == Vec3(0)) return;
@@ -79,8 +79,8 @@ void StepLegs(SnakeModelComp& model) {
   const bool forwards = glm::dot(head.Forward(), Normalized(moved)) > 0;
   const float seconds = (forwards ? 1.0f : -1.0f) * glm::length(moved) * model.legAnimationSpeed;
   const auto& legs = model.snakeLegAnimators;
-  if (model.snakeModelActiveness.frontLegAnimatorsInActivators.IsOpen()) Step(*legs[0], *legs[1], seconds);
-  if (model.snakeModelActiveness.backLegAnimatorsInActivators.IsOpen()) Step(*legs[3], *legs[2], seconds);
+  if (model.snakeModelActiveness.frontLegAnimatorsInActivators.IsOpen()) step(*legs[0], *legs[1], seconds);
+  if (model.snakeModelActiveness.backLegAnimatorsInActivators.IsOpen()) step(*legs[3], *legs[2], seconds);
 }
 
 }  // namespace
@@ -92,8 +92,8 @@ void SnakeAnimationSystem::Awake() {
   SetHeadDefaultTargetPositions();
   Q().For([](SnakeModelComp& model) {
     if (!model.HasLine()) return;
-    TurnHead(model, 1);
-    StepLegs(model);
+    turnHead(model, 1);
+    stepLegs(model);
     if (model.snakeModelActiveness.headAnimatorLockers.IsOpen())  // who stands still keeps its eyes open
       model.headAnimator->SetNormalizedTime(Random::Value());     // or all would blink together
   });
@@ -102,7 +102,7 @@ void SnakeAnimationSystem::Awake() {
 void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
   Q().For([](SnakeModelComp& model) {
     if (model.renderPointsWorld.empty()) return;
-    const Vec3 ahead = PointAt(model.renderPointsWorld, 0.01f) - PointAt(model.renderPointsWorld, 0.02f);
+    const Vec3 ahead = pointAt(model.renderPointsWorld, 0.01f) - pointAt(model.renderPointsWorld, 0.02f);
     model.headLookTarget = (model.renderPointsWorld.front() + 2.0f * ahead) * Vec3(1, 0, 1);
   });
   // Who holds another's tail looks along that one's body, also round a bend.
@@ -118,13 +118,13 @@ void SnakeAnimationSystem::SetHeadDefaultTargetPositions() {
 void SnakeAnimationSystem::Update() {
   const float part = FloatMath::LerpT(Time::Delta(), kTurnSharpness);
   Q().For([](const SnakeInteractionComp& interaction, const SnakeModelComp& model) {
-    OpenOrCloseEyes(model.snakeModelActiveness, interaction.inputLockers.IsOpen(), *model.headAnimator);
+    openOrCloseEyes(model.snakeModelActiveness, interaction.inputLockers.IsOpen(), *model.headAnimator);
   });
   Q().For([&](SnakeModelComp& model) {
     if (!model.HasLine()) return;
-    Idle(model);
-    TurnHead(model, part);
-    StepLegs(model);
+    idle(model);
+    turnHead(model, part);
+    stepLegs(model);
   });
 }
 

@@ -10,12 +10,12 @@ namespace {
 
 constexpr std::size_t kFewestPointsForTail = 11;
 
-void WithholdLegs(KeyLocks& legs, KeyLocks& steps, std::string_view key, bool lock) {
+void withholdLegs(KeyLocks& legs, KeyLocks& steps, std::string_view key, bool lock) {
   legs.Set(key, lock);
   steps.Set(std::string(key) + "Model", lock);
 }
 
-void PlaceLeg(Transform& leg, const SnakeModelComp& model, float part, bool isRight) {
+void placeLeg(Transform& leg, const SnakeModelComp& model, float part, bool isRight) {
   const std::vector<Vec3>& points = model.renderPointsWorld;
   const int last = static_cast<int>(points.size()) - 1;
   const int at = std::clamp(static_cast<int>(static_cast<float>(last) * part), 1, last - 1);
@@ -28,7 +28,7 @@ void PlaceLeg(Transform& leg, const SnakeModelComp& model, float part, bool isRi
 }
 
 // An animator that is switched off begins anew, but a head keeps its face.
-void ShowHead(const SnakeModelComp& model, bool shown) {
+void showHead(const SnakeModelComp& model, bool shown) {
   if (model.snakeHeadModel->ActiveSelf() == shown) return;
   Animator& head = *model.headAnimator;
   const AnimatorStateInfo now = head.CurrentState(), next = head.NextState(), face = next.hash == 0 ? now : next;
@@ -39,10 +39,10 @@ void ShowHead(const SnakeModelComp& model, bool shown) {
 }  // namespace
 
 void SnakeModelActiveness::SetFrontLegInActivators(std::string_view key, bool lock) {
-  WithholdLegs(frontLegInActivators, frontLegAnimatorsInActivators, key, lock);
+  withholdLegs(frontLegInActivators, frontLegAnimatorsInActivators, key, lock);
 }
 void SnakeModelActiveness::SetBackLegInActivators(std::string_view key, bool lock) {
-  WithholdLegs(backLegInActivators, backLegAnimatorsInActivators, key, lock);
+  withholdLegs(backLegInActivators, backLegAnimatorsInActivators, key, lock);
 }
 void SnakeModelActiveness::SetAllLegInActivators(std::string_view key, bool lock) {
   SetFrontLegInActivators(key, lock);
@@ -73,7 +73,7 @@ void SnakeModelSystem::Render() {
       UpdateTailModel(model);
     }
     const SnakeModelActiveness& shown = model.snakeModelActiveness;
-    ShowHead(model, shown.headInActivators.IsOpen());
+    showHead(model, shown.headInActivators.IsOpen());
     model.snakeTailModel->SetActive(shown.tailInActivators.IsOpen());
     for (std::size_t leg = 0; leg < model.snakeLegModels.size(); ++leg)
       model.snakeLegModels[leg]->SetActive((leg < 2 ? shown.frontLegInActivators : shown.backLegInActivators).IsOpen());
@@ -124,7 +124,7 @@ void SnakeModelSystem::UpdateTailModel(SnakeModelComp& model) {
 
 void SnakeModelSystem::UpdateLegModel(SnakeModelComp& model) {
   for (std::size_t leg = 0; leg < model.snakeLegModels.size(); ++leg)
-    PlaceLeg(model.snakeLegModels[leg]->transform, model, model.snakeLegPositionsT[leg / 2], leg % 2 == 0);
+    placeLeg(model.snakeLegModels[leg]->transform, model, model.snakeLegPositionsT[leg / 2], leg % 2 == 0);
 }
 
 }  // namespace Game

@@ -7,7 +7,7 @@ SYSTEM_PHASES(SnakeScaleTweenSystem, Update)
 
 namespace {
 
-void SetSize(const SnakeModelComp& model, const SnakeScalePingPongTweenComp& tween, float part) {
+void setSize(const SnakeModelComp& model, const SnakeScalePingPongTweenComp& tween, float part) {
   model.snakeHeadModel->transform.SetLocalScale(Lerp(tween.headStartScale, tween.headEndScale, part));
   model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.radius = Lerp(tween.bodyStartRadius, tween.bodyEndRadius, part);
   for (std::size_t leg = 0; leg < model.snakeLegModels.size(); ++leg)
@@ -19,7 +19,7 @@ void SetSize(const SnakeModelComp& model, const SnakeScalePingPongTweenComp& twe
 void SnakeScaleTweenSystem::Update() {
   Q().For([](Entity snake, SnakeScalePingPongTweenComp& tween, SnakeModelComp& model) {
     const bool done = tween.timer.Update(Time::Delta());
-    SetSize(model, tween, tween.timer.NormalizedTimePingPong());
+    setSize(model, tween, tween.timer.NormalizedTimePingPong());
     if (!done) return;
     tween.timer.Restart();
     if (--tween.bounceCount < 1) ForceCompleteSnakeScalePingPongTween(snake);
@@ -44,7 +44,7 @@ void SnakeScaleTweenSystem::AddSnakeScalePingPongTween(Entity snake, float facto
 
 void SnakeScaleTweenSystem::ForceCompleteSnakeScalePingPongTween(Entity snake) {
   if (!snake.HasComponent<SnakeScalePingPongTweenComp>()) return;
-  SetSize(snake.GetComponent<SnakeModelComp>(), snake.GetComponent<SnakeScalePingPongTweenComp>(), 0);
+  setSize(snake.GetComponent<SnakeModelComp>(), snake.GetComponent<SnakeScalePingPongTweenComp>(), 0);
   snake.RemoveComponent<SnakeScalePingPongTweenComp>();
 }
 

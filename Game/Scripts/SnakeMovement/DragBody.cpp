@@ -10,16 +10,16 @@ namespace Game {
 
 namespace {
 
-int SignOf(int value) {
+int signOf(int value) {
   return value < 0 ? -1 : 1;
 }
 
-bool HasHole(const GridComp& grid, Vec2i cell) {
+bool hasHole(const GridComp& grid, Vec2i cell) {
   return grid.GetCell(cell).HasComponent<HoleComp>();
 }
 
 // Within the cell under it the held end leans towards the finger.
-void LeanToTarget(const DragBody& body, const GridComp& grid, std::vector<Vec3>& line) {
+void leanToTarget(const DragBody& body, const GridComp& grid, std::vector<Vec3>& line) {
   const float cellWidth = grid.description.cellSize.x;
   if (glm::distance(body.target, line[line.size() - 2]) < cellWidth) line.pop_back();
   const Vec3 center = grid.GridPosToWorldPos(body.cells.front());
@@ -32,7 +32,7 @@ void LeanToTarget(const DragBody& body, const GridComp& grid, std::vector<Vec3>&
 
 // Back along the line, unless the finger is really somewhere else: beside a body that winds, the nearest place of the
 // line may lie far behind.
-bool MayWalkBack(const std::vector<Vec3>& line, const PathWalker& front, Vec3 target, float distance) {
+bool mayWalkBack(const std::vector<Vec3>& line, const PathWalker& front, Vec3 target, float distance) {
   if (distance < 2 || std::abs(glm::distance(front.currentPosition, target) - distance) < 0.2f) return true;
   PathWalker probe = front;
   PathMath::WalkBack(line, probe, 0.1f);
@@ -46,9 +46,9 @@ void FindStraightWay(Vec2i from, Vec2i target, const BlockedGrid& blocked, std::
   const auto step = [&](int axis) {
     if (left[axis] == 0) return false;
     Vec2i next = at;
-    next[axis] += SignOf(left[axis]);
+    next[axis] += signOf(left[axis]);
     if (blocked.IsBlocked(next)) return false;
-    left[axis] -= SignOf(left[axis]);
+    left[axis] -= signOf(left[axis]);
     at = next;
     path.push_back(at);
     return true;
@@ -76,11 +76,11 @@ void PlanDrag(const DragBody& body, const GridComp& grid, const BlockedGrid& blo
   if (retreat && std::find(forward.begin(), forward.end(), *retreat) == forward.end()) plan.cells.push_back(*retreat);
   plan.cells.insert(plan.cells.end(), body.cells.rbegin(), body.cells.rend());
   plan.cells.insert(plan.cells.end(), forward.begin(), forward.end());
-  if (HasHole(grid, plan.cells.back())) plan.cells.pop_back();  // holes are entered from beside them
+  if (hasHole(grid, plan.cells.back())) plan.cells.pop_back();  // holes are entered from beside them
 
   plan.line.clear();
   for (Vec2i cell : plan.cells) plan.line.push_back(grid.GridPosToWorldPos(cell));
-  if (target == body.cells.front() && plan.line.size() > 1) LeanToTarget(body, grid, plan.line);
+  if (target == body.cells.front() && plan.line.size() > 1) leanToTarget(body, grid, plan.line);
 }
 
 PathWalker AdvanceHeldEnd(DragBody& body, const DragPlan& plan, const GridComp& grid, float maxStep) {
@@ -93,7 +93,7 @@ PathWalker AdvanceHeldEnd(DragBody& body, const DragPlan& plan, const GridComp& 
   body.movementDone = true;
   if (distance > 0)
     body.movementDone = PathMath::Walk(line, front, step);
-  else if (distance < 0 && MayWalkBack(line, front, target, -distance))
+  else if (distance < 0 && mayWalkBack(line, front, target, -distance))
     body.movementDone = PathMath::WalkBack(line, front, step);
   return front;
 }

@@ -22,7 +22,7 @@ SYSTEM_PHASES(SnakeMovementBasicEffectSystem, Update)
 namespace {
 
 // The finger that holds it, until that is lifted.
-const DragBody* HeldBody(Entity snake) {
+const DragBody* heldBody(Entity snake) {
   if (!snake.HasComponent<SnakeWalkerFollowerComp>()) return nullptr;
   const Entity walker = snake.GetComponent<SnakeWalkerFollowerComp>().snakeWalkerEntity;
   if (!walker.IsAlive() || walker.GetComponent<SnakeWalkerComp>().body.inputDone) return nullptr;
@@ -67,7 +67,7 @@ void SnakeMovementBasicEffectSystem::play(const Ref<GameObject>& sound) {
 // The head swells a little and its eyes follow the finger. Let go, it is squashed and swings back.
 void SnakeMovementBasicEffectSystem::settle(Entity snake, SnakeInHandComp& hand, const SnakeModelComp& model) {
   constexpr float kHeldScale = 1.08f, kNear = 0.7f, kLongestStep = 1 / 60.0f;
-  const DragBody* held = HeldBody(snake);
+  const DragBody* held = heldBody(snake);
   Transform& head = model.snakeHeadModel->transform;
   SnakeFace& face = *model.snakeHeadModel->Get<SnakeFace>();
   if (held) {

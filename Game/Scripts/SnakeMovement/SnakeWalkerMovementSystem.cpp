@@ -62,26 +62,26 @@ void SnakeWalkerMovementSystem::endDrag(SnakeWalkerComp& walker, bool snap) {
 namespace {
 
 // Somebody is in one of its gaps.
-bool IsBlockedInside(Entity snake, const GridComp& grid) {
+bool isBlockedInside(Entity snake, const GridComp& grid) {
   if (!snake.HasComponent<HollowSnakeComp>()) return false;
   const std::vector<Vec2i>& cells = snake.GetComponent<SnakeComp>().pointsGrid;
   return std::ranges::any_of(snake.GetComponent<HollowSnakeComp>().spaceIndexList,
                              [&](int gap) { return !grid.IsEmpty(cells[static_cast<std::size_t>(gap)]); });
 }
 
-bool IsHomeOf(TovriType type, Entity hole) {
+bool isHomeOf(TovriType type, Entity hole) {
   if (!hole.HasComponent<HoleComp>()) return false;
   if (!hole.HasComponent<TwoSidedHoleComp>()) return hole.GetComponent<HoleComp>().type == type;
   return hole.GetComponent<TwoSidedHoleComp>().EnterSideOf(type).has_value();
 }
 
 // A chain lies on all cells between the spool and the tail, and is the only way back.
-std::optional<Vec2i> LastCellOfChain(const SnakeTiedComp& tied, std::size_t snakeLength) {
+std::optional<Vec2i> lastCellOfChain(const SnakeTiedComp& tied, std::size_t snakeLength) {
   const std::vector<Vec2i>& way = tied.snakeMovedPointsGrid;
   return way.size() > snakeLength ? std::optional(way[way.size() - snakeLength - 1]) : std::nullopt;
 }
 
-void PayOutChain(SnakeTiedComp& tied, const std::vector<Vec2i>& cells, const GridComp& grid) {
+void payOutChain(SnakeTiedComp& tied, const std::vector<Vec2i>& cells, const GridComp& grid) {
   std::vector<Vec2i>& way = tied.snakeMovedPointsGrid;
   for (Vec2i cell : way) Release(grid, tied.chainEntity, cell);
   const auto head = std::ranges::find(way, cells.front());
@@ -98,7 +98,7 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
   const GridComp& grid = GameGrid(world());
   const auto& snakes = walker.controllingSnakeEntities;
   const auto goesOn = [&](Entity snake) {
-    return snake.HasComponent<SnakeWalkerFollowerComp>() && !IsBlockedInside(snake, grid);
+    return snake.HasComponent<SnakeWalkerFollowerComp>() && !isBlockedInside(snake, grid);
   };
   if (snakes.empty() || !std::all_of(snakes.begin(), snakes.end(), goesOn)) {
     endDrag(walker, true);
@@ -114,7 +114,7 @@ void SnakeWalkerMovementSystem::step(Entity walkerEntity, SnakeWalkerComp& walke
   Advance(walker.body, plan, grid, GameSettings::Get().snakeMovementSpeed * Time::Delta());
   writeBack(walker, grid);
   if (front.HasComponent<SnakeTiedComp>())
-    PayOutChain(front.GetComponent<SnakeTiedComp>(), front.GetComponent<SnakeComp>().pointsGrid, grid);
+    payOutChain(front.GetComponent<SnakeTiedComp>(), front.GetComponent<SnakeComp>().pointsGrid, grid);
   if (front.HasComponent<WorkerSnakeComp>()) WorkerSnakeSystem::PlaceTrafficCones(front, grid);
   eat(front, tail);
 
@@ -141,7 +141,7 @@ void SnakeWalkerMovementSystem::block(SnakeWalkerComp& walker, const GridComp& g
   FindBlockedCells(world(), mover, aStarGridForward);
   for (Vec2i cell : walker.body.cells) aStarGridForward.Set(cell, true);  // also where it is hollow
   const Vec2i target = grid.WorldPosToGridPos(walker.body.target);
-  if (grid.description.IsOutOfBounds(target) || !IsHomeOf(mover.type, grid.GetCell(target))) return;
+  if (grid.description.IsOutOfBounds(target) || !isHomeOf(mover.type, grid.GetCell(target))) return;
   // The way leads towards the hole, and to the side that takes her if there are two.
   const Entity hole = grid.GetCell(target);
   const Vec2i side = hole.HasComponent<TwoSidedHoleComp>()
@@ -156,7 +156,7 @@ void SnakeWalkerMovementSystem::block(SnakeWalkerComp& walker, const GridComp& g
 std::optional<Vec2i> SnakeWalkerMovementSystem::findRetreat(const SnakeWalkerComp& walker, const GridComp& grid) {
   const std::vector<Vec2i>& cells = walker.body.cells;
   const Entity front = walker.controllingSnakeEntities.front();
-  if (front.HasComponent<SnakeTiedComp>()) return LastCellOfChain(front.GetComponent<SnakeTiedComp>(), cells.size());
+  if (front.HasComponent<SnakeTiedComp>()) return lastCellOfChain(front.GetComponent<SnakeTiedComp>(), cells.size());
   const GridContainer<CellGround>& ground = GameGround(world());
   const Mover mover = MoverOf(walker, true);
   return FindRetreat(walker.body, grid, [&](Vec2i cell) {

@@ -24,7 +24,7 @@ LEVEL_WORDS({.place = kSnake,
 
 namespace {
 
-void SetHidden(Entity snake, bool hidden) {
+void setHidden(Entity snake, bool hidden) {
   constexpr auto kKey = LockConstants::StackedSnakeKey;
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
   interaction.SetBothEnterHoleLockers(kKey, hidden);
@@ -36,7 +36,7 @@ void SetHidden(Entity snake, bool hidden) {
 }
 
 // What the one above has already left of its body.
-Path FreePart(Path body, Entity above) {
+Path freePart(Path body, Entity above) {
   constexpr std::size_t kFewest = 3;
   const auto at = static_cast<std::size_t>(PathMath::GetClosestPointOnPath(body, TrailingEnd(above)).currentIdx);
   return above.GetComponent<SnakeMoveToHoleComp>().enterWithTail ? body.first(std::max(at, kFewest)) : body.subspan(at);
@@ -82,7 +82,7 @@ Entity StackedSnakeSystem::HandleStackSnakeEnteringHole(Entity outer) {
   const std::vector<Ref<GameObject>>& pile = stack.insideSnakePrefabs;
   const Entity next = Instantiate(outer.world(), *pile.front());
   if (pile.size() > 1) SetupStackInsideSnake(next, {pile.begin() + 1, pile.end()});
-  SetHidden(next, true);
+  setHidden(next, true);
   SnakeUtils::InitializeSnakePoints(next, outer.GetComponent<SnakeComp>().pointsGrid);
   const std::vector<Vec3>& body = next.GetComponent<SnakeComp>().pointsWorld;
   next.GetComponent<SnakeModelComp>().PlaceLegs(PathMath::GetLength(body));
@@ -99,11 +99,11 @@ void StackedSnakeSystem::Update() {
              const SnakeModelComp& model) {
     const std::vector<Vec3>& body = emerging.snakePointsWorldReal;
     const bool isFree = HasSlidOff(emerging.parentSnakeEntity, body);
-    const Path shown = isFree ? body : FreePart(body, emerging.parentSnakeEntity);
+    const Path shown = isFree ? body : freePart(body, emerging.parentSnakeEntity);
     snake.pointsWorld.assign(shown.begin(), shown.end());
     snake.interpolatedPointsWorld = snake.pointsWorld;
     if (!isFree) return;
-    SetHidden(entity, false);
+    setHidden(entity, false);
     PopOut(*model.snakeHeadModel);
     for (const Ref<GameObject>& leg : model.snakeLegModels) PopOut(*leg);
     entity.RemoveComponent<StackedInsideSnakeSpawnEffectComp>();

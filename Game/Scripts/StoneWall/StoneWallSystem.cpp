@@ -9,17 +9,17 @@ namespace Game {
 VES_COMPONENTS(StoneWallComp)
 SYSTEM_PHASES(StoneWallSystem, Awake, Update)
 
-LEVEL_WORDS(
-    {.place = kBoard,
-     .word = "stone",
-     .value = Value::SnakesHome,
-     .mechanic = MechanicType::StoneWall,
-     .isSolid = true,
-     .make = [](const BoardThing& thing, const Json& count, LevelBuilder& builder) -> GameObject& {
-       GameObject& wall = builder.Place("StoneWall", thing.cells.front(), {{"text", std::to_string(count.AsInt())}});
-       wall.Get<GameObjectEntity>()->Find<StoneWallComp>()->requiredSnakes.left = count.AsInt();
-       return wall;
-     }})
+LEVEL_WORDS({.place = kBoard,
+             .word = "stone",
+             .value = Value::SnakesHome,
+             .mechanic = MechanicType::StoneWall,
+             .isSolid = true,
+             .make = [](const BoardThing& thing, const Json& count, LevelBuilder& builder) -> GameObject& {
+               GameObject& wall =
+                   builder.Place("StoneWall", thing.cells.front(), {{"text", std::to_string(count.AsInt())}});
+               wall.Get<GameObjectEntity>()->Find<StoneWallComp>()->requiredSnakes.left = count.AsInt();
+               return wall;
+             }})
 
 void StoneWallSystem::Awake() {
   BoardObject::TakeCells<StoneWallComp>(world());

@@ -17,7 +17,7 @@ namespace {
 constexpr float kSpacing = 0.25f;
 
 // Along the line, but for the half cell next to the cut.
-std::vector<Vec3> PointsOf(Path line) {
+std::vector<Vec3> pointsOf(Path line) {
   constexpr int kNextToCut = 2;
   std::vector<Vec3> points;
   PathWalker walker = PathMath::GetStartWalker(line);
@@ -27,7 +27,7 @@ std::vector<Vec3> PointsOf(Path line) {
   return points;
 }
 
-void BurstAndGo(Entity entity, SnakeCutPartComp& part) {
+void burstAndGo(Entity entity, SnakeCutPartComp& part) {
   Vec3 middle(0);
   for (const Ref<GameObject>& point : part.snakePoints) {
     middle += point->transform.Position() / static_cast<float>(part.snakePoints.size());
@@ -56,7 +56,7 @@ void Drop(Entity snake, const GameObject& prefab, Path line) {
   part.meshRenderer->material = model.snakeBodyMeshRenderer->material;
   part.isDirty = snake.HasComponent<DirtySnakeComp>();
   const Vec3 raised = kUp * model.snakeBodyLineRenderer3D->tovriPipeMeshSettings.radius;
-  for (const Vec3 place : PointsOf(line)) {
+  for (const Vec3 place : pointsOf(line)) {
     GameObject& point = Clone(*part.pointPrefab, {.parent = &part.pointsParent->transform, .position = place + raised});
     if (!part.snakePoints.empty())
       HoldTogether(*point.Get<RigidBody>(), *part.snakePoints.back()->Get<RigidBody>(), {30, 3, 0});
@@ -71,7 +71,7 @@ void Drop(Entity snake, const GameObject& prefab, Path line) {
 void Update(Entity entity, SnakeCutPartComp& part) {
   bool isTimeToGo = false;
   part.destroyDelayTimer.Update(Time::Delta(), isTimeToGo);
-  if (isTimeToGo) BurstAndGo(entity, part);
+  if (isTimeToGo) burstAndGo(entity, part);
   TovriLineRenderer3D& tube = *part.lineRenderer;
   tube.tovriPathData.positions.clear();
   for (const Ref<GameObject>& point : part.snakePoints)

@@ -32,19 +32,19 @@ SYSTEM_PHASES(TailCutterBoosterSystem, Update)
 namespace {
 
 // What a cut must leave of it: the cell that carries a crossbow stays.
-int ShortestLength(Entity snake) {
+int shortestLength(Entity snake) {
   constexpr int kShortest = BoosterSettings::SnakeMinLengthForTailCutter;
   if (!snake.HasComponent<TurretHolderComp>()) return kShortest;
   return std::max(kShortest, snake.GetComponent<TurretHolderComp>().snakePartIndex + 1);
 }
 
 template <class... Kinds>
-bool IsAnyOf(Entity snake) {
+bool isAnyOf(Entity snake) {
   return (snake.HasComponent<Kinds>() || ...);
 }
 
-bool IsCuttable(Entity snake, const SnakeComp& body, int length) {
-  if (IsAnyOf<FrozenSnakeComp, LockedSnakeComp, ConnectedSnakeComp, MatryoshkaSnakeComp, SnakeTiedComp, WorkerSnakeComp,
+bool isCuttable(Entity snake, const SnakeComp& body, int length) {
+  if (isAnyOf<FrozenSnakeComp, LockedSnakeComp, ConnectedSnakeComp, MatryoshkaSnakeComp, SnakeTiedComp, WorkerSnakeComp,
               HollowSnakeComp, HoleCarrierSnakeComp>(snake))
     return false;
   const GridComp& grid = GameGrid(snake.world());
@@ -52,10 +52,10 @@ bool IsCuttable(Entity snake, const SnakeComp& body, int length) {
   const auto isInTheOpen = [&](Vec2i cell) {  // not under a crate, on a skate or in smoke
     return grid.GetCell(cell) == snake && ground.GetCell(cell).smoke.IsNull();
   };
-  return length > ShortestLength(snake) && std::ranges::all_of(body.pointsGrid, isInTheOpen);
+  return length > shortestLength(snake) && std::ranges::all_of(body.pointsGrid, isInTheOpen);
 }
 
-void PopIn(Entity scissors) {
+void popIn(Entity scissors) {
   ForceCompleteTween(scissors);
   Tween(scissors).ScaleTo(0.1f, Vec3(1.7f)).ScaleTo(0.1f, Vec3(1.3f)).ScaleTo(0.1f, Vec3(1.5f));
 }
@@ -90,7 +90,7 @@ Routine Approach(Entity scissors, Vec3 cut, Vec3 towardsTail) {
 }
 
 // The cells behind that one are free, and what lay there falls off.
-void Cut(Entity snake, int lastCell, const TailCutterBoosterComp& cutter) {
+void cut(Entity snake, int lastCell, const TailCutterBoosterComp& cutter) {
   const GridComp& grid = GameGrid(snake.world());
   SnakeComp& body = snake.GetComponent<SnakeComp>();
   std::vector<Vec3> line;
@@ -139,14 +139,14 @@ void TailCutterBoosterSystem::chooseSnake(Entity scissors, TailCutterBoosterComp
     recordedCuts.pop_front();
   }
   if (cut.length < 1 || !cut.snake.IsAlive() ||
-      cut.snake.GetComponent<CutSnakeComp>().currentLength <= ShortestLength(cut.snake)) {
+      cut.snake.GetComponent<CutSnakeComp>().currentLength <= shortestLength(cut.snake)) {
     SDK::CrashReportUtils::BonusTimeInsteadOfScissorsUsed();
     StartCoroutine(scissors, TailCutterToTimeBoosterAnimationR(scissors));
     return;
   }
   CutSnakeComp& plan = cut.snake.GetComponent<CutSnakeComp>();
   plan.boosterEntities.push_back(scissors);
-  plan.currentLength = std::max(plan.currentLength - cut.length, ShortestLength(cut.snake));
+  plan.currentLength = std::max(plan.currentLength - cut.length, shortestLength(cut.snake));
   cutter.targetSnakeEntity = cut.snake;
   cutter.targetSnakeCutIndex = plan.currentLength - 1;
   SDK::CrashReportUtils::ScissorsUsed(
@@ -157,7 +157,7 @@ void TailCutterBoosterSystem::chooseSnake(Entity scissors, TailCutterBoosterComp
 Entity TailCutterBoosterSystem::GetCuttableSnake() {
   if (cuttableSnakes.empty())
     Q().For([this](Entity snake, const SnakeComp& body, const CutSnakeComp& plan) {
-      if (IsCuttable(snake, body, plan.currentLength)) cuttableSnakes.push_back(snake);
+      if (isCuttable(snake, body, plan.currentLength)) cuttableSnakes.push_back(snake);
     });
   if (cuttableSnakes.empty()) return Entity::Null;
   const auto taken = cuttableSnakes.begin() + Random::Range(0, static_cast<int>(cuttableSnakes.size()));
@@ -169,7 +169,7 @@ Entity TailCutterBoosterSystem::GetCuttableSnake() {
 Routine TailCutterBoosterSystem::TailCutterAnimationR(Entity scissors) {
   const TailCutterBoosterComp cutter = scissors.GetComponent<TailCutterBoosterComp>();
   const Entity snake = cutter.targetSnakeEntity;
-  if (cutter.instantiateWithTween) PopIn(scissors);
+  if (cutter.instantiateWithTween) popIn(scissors);
   co_await RiseTo(scissors, cutter.targetUpPos);
   if (snake.IsAlive()) {
     const GridComp& grid = GameGrid(world());
@@ -183,7 +183,7 @@ Routine TailCutterBoosterSystem::TailCutterAnimationR(Entity scissors) {
     animator.Play("Base Layer.BoosterScissorsCutAnim");
     animator.Advance(0.01f);
     while (animator.NormalizedTime() < 0.15f) co_await Frame();
-    Cut(snake, cutter.targetSnakeCutIndex, cutter);
+    cut(snake, cutter.targetSnakeCutIndex, cutter);
     std::erase(snake.GetComponent<CutSnakeComp>().boosterEntities, scissors);
     while (animator.NormalizedTime() < 0.99f) co_await Frame();
   }
@@ -197,7 +197,7 @@ Routine TailCutterBoosterSystem::TailCutterToTimeBoosterAnimationR(Entity scisso
   constexpr float kSecondsToRead = 3;
   const TailCutterBoosterComp cutter = scissors.GetComponent<TailCutterBoosterComp>();
   if (cutter.instantiateWithTween) {
-    PopIn(scissors);
+    popIn(scissors);
     co_await WaitSeconds(0.3f);
   }
   co_await RiseTo(scissors, cutter.targetUpPos);

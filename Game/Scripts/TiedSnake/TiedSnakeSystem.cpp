@@ -21,7 +21,7 @@ SYSTEM_PHASES(TiedSnakeSystem, Awake, PullMovementUpdate, OnEnteringHoleEvent, U
 namespace {
 
 // What changes a body's end doesn't know of the chain there.
-void CheckSnakes(const Json& snakes, const WordOwner& owner) {
+void checkSnakes(const Json& snakes, const WordOwner& owner) {
   for (const Json& id : snakes.Items()) {
     if (IsLinked(owner.level, id.AsText())) id.Fail("a linked snake can't hang on a chain");
     for (const char* word : {"carries", "sliced"})
@@ -37,7 +37,7 @@ LEVEL_WORDS({.place = kBoard,
              .value = Value::Snakes,
              .mechanic = MechanicType::TiedTovri,
              .isSolid = true,
-             .check = CheckSnakes,
+             .check = checkSnakes,
              .make = [](const BoardThing& thing, const Json&, LevelBuilder& builder) -> GameObject& {
                return builder.Place("TiedSnakeSpool", thing.cells.front());
              },
@@ -52,18 +52,18 @@ namespace {
 
 constexpr float kBeltFromEnd = 0.2f;
 
-void LockInput(Entity snake, bool lock) {
+void lockInput(Entity snake, bool lock) {
   SnakeInteractionComp& interaction = snake.GetComponent<SnakeInteractionComp>();
   interaction.ignoreInputLogicLockers.Set(LockConstants::TiedSnakeKey, lock);
   interaction.inputLockers.Set(LockConstants::TiedSnakeKey, lock);
 }
 
-void Reverse(const std::vector<Vec2i>& cells, std::vector<Vec2i>& reversed) {
+void reverse(const std::vector<Vec2i>& cells, std::vector<Vec2i>& reversed) {
   reversed.assign(cells.rbegin(), cells.rend());
 }
 
 // The way lies under the snake and its chain, and under who has come into a gap.
-void FreeWay(Entity snake, const SnakeTiedComp& tied, const GridComp& grid) {
+void freeWay(Entity snake, const SnakeTiedComp& tied, const GridComp& grid) {
   for (const Vec2i cell : tied.snakeMovedPointsGrid) {
     Release(grid, snake, cell);
     Release(grid, tied.chainEntity, cell);
@@ -96,7 +96,7 @@ void TiedSnakeSystem::tie(Entity snake, Entity spoolEntity, const TiedSnakeSpool
   chain.GetComponent<TiedSnakeChainComp>().spoolEntity = spoolEntity;
   SnakeTiedComp tied{.chainBeltModel = Clone(*spool.beltModelPrefab, {.parent = &GetTransform(snake)}),
                      .chainEntity = chain};
-  Reverse(snake.GetComponent<SnakeComp>().pointsGrid, tied.snakeMovedPointsGrid);
+  reverse(snake.GetComponent<SnakeComp>().pointsGrid, tied.snakeMovedPointsGrid);
   snake.AddComponent(std::move(tied));
 }
 
@@ -139,23 +139,23 @@ void TiedSnakeSystem::startPull(Entity snake, SnakeTiedComp& tied) {
   tied.pullDone = false;
   tied.state = SnakeTiedComp::State::Pulling;
 
-  FreeWay(snake, tied, grid);
+  freeWay(snake, tied, grid);
   std::copy_n(way.begin(), cells.size(), cells.rbegin());
   SnakeUtils::HoldCells(snake);
   if (snake.HasComponent<WorkerSnakeComp>()) {
     WorkerSnakeSystem::CollectTrafficCones(snake, grid);
     WorkerSnakeSystem::PlaceTrafficCones(snake, grid);
   }
-  LockInput(snake, true);
+  lockInput(snake, true);
   tied.chainPullSoundEntity =
       InstantiateSound(world(), *tied.chainEntity.GetComponent<TiedSnakeChainComp>().tiedSnakePullingSoundPrefab);
 }
 
 void TiedSnakeSystem::endPull(Entity snake, SnakeTiedComp& tied) {
   tied.state = SnakeTiedComp::State::Idle;
-  LockInput(snake, false);
+  lockInput(snake, false);
   SnakeUtils::SnapSnakeToGrid(snake);
-  Reverse(snake.GetComponent<SnakeComp>().pointsGrid, tied.snakeMovedPointsGrid);
+  reverse(snake.GetComponent<SnakeComp>().pointsGrid, tied.snakeMovedPointsGrid);
   tied.chainPullSoundEntity.Destroy();
 }
 
@@ -182,7 +182,7 @@ void TiedSnakeSystem::OnEnteringHoleEvent() {
     do Instantiate(world(), *chain.chainExplosionEffectPrefab, {.position = walker.currentPosition});
     while (!PathMath::Walk(chain.chainPositionList, walker, kBetweenEffects));
     InstantiateSound(world(), *chain.tiedSnakeChainBreakSoundPrefab);
-    FreeWay(snake, tied, GameGrid(world()));
+    freeWay(snake, tied, GameGrid(world()));
     tied.chainBeltModel->Destroy();
     tied.chainEntity.Destroy();
     snake.RemoveComponent<SnakeTiedComp>();

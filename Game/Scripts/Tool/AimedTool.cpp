@@ -18,13 +18,13 @@ using State = LevelState::GameState;
 namespace {
 
 // Over the tools' buttons, or out of the screen.
-TweenRunner SlideTo(const Ref<GameObject>& place, Entity description) {
+TweenRunner slideTo(const Ref<GameObject>& place, Entity description) {
   ForceCompleteTween(description);
   const Vec3 local = GetTransform(description).Parent()->InverseTransformPoint(place->transform.Position());
   return Tween(description, Space::Local).MoveTo(0.25f, local, Easing::SmoothStart2Stop2);
 }
 
-void Pay(const ToolComp& tool, ToolOnUseComp& use) {
+void pay(const ToolComp& tool, ToolOnUseComp& use) {
   if (!std::exchange(use.isPaid, true)) PayToolUse(tool.toolType, use.useType);
 }
 
@@ -32,7 +32,7 @@ void Pay(const ToolComp& tool, ToolOnUseComp& use) {
 
 void PayBegunToolUses(Ecs::SystemManager& systems) {
   systems.world.Q().For([](const ToolComp& tool, ToolOnUseComp& use) {
-    if (use.isUsed) Pay(tool, use);
+    if (use.isUsed) pay(tool, use);
   });
 }
 
@@ -62,7 +62,7 @@ void AimedToolSystem::arm(Entity button) {
   const Ref<UI::ButtonMono> closeButton = description.toolDescriptionCloseButtonMono;
   closeButton->SetInputActive(false);
   PlaySound(world(), "popup_open");
-  SlideTo(canvas.descriptionOpenPointTransform, tool.descriptionEntity).Callback([=] {
+  slideTo(canvas.descriptionOpenPointTransform, tool.descriptionEntity).Callback([=] {
     closeButton->SetInputActive(true);
   });
 }
@@ -88,7 +88,7 @@ void AimedToolSystem::aim(Entity button) {
   // What is left may also be taken by others, or wait for a hole that never opens again.
   const bool canGoOn = !tool.markers.empty() || (!isHit && !Q().Include<SnakeMoveToHoleComp>().IsEmpty());
   if (!use.isUsed || (use.useCount > 0 && canGoOn)) return;
-  Pay(button.GetComponent<ToolComp>(), use);
+  pay(button.GetComponent<ToolComp>(), use);
   putDown(button);
 }
 
@@ -119,7 +119,7 @@ void AimedToolSystem::putDown(Entity button) {
   tool.ClearMarkers();
   const Entity description = tool.descriptionEntity;
   description.GetComponent<ToolDescriptionComp>().toolDescriptionCloseButtonMono->SetGameObjectActive(false);
-  SlideTo(Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>().descriptionClosePointTransform, description)
+  slideTo(Q().Singleton<ToolCanvasComp>().Get<ToolCanvasComp>().descriptionClosePointTransform, description)
       .Callback([=] { description.Destroy(); });
   button.RemoveComponent<ToolOnUseComp>();
   GetInjection<LevelState>()->state = State::Game;

@@ -13,8 +13,8 @@ namespace {
 
 struct Place {
   ToolType type;
-  int ToolData::*count;
-  bool ToolData::*tutorialShown;
+  int ToolData::* count;
+  bool ToolData::* tutorialShown;
 };
 constexpr Place kPlaces[] = {
     {ToolType::Hammer, &ToolData::hammerToolCount, &ToolData::hammerTutorialShown},

@@ -22,7 +22,7 @@ namespace {
 
 // A copy of the tool's picture goes from `start` in a bow to the button. The tool is the player's already; the button
 // counts it when it has arrived.
-void Fly(Entity button, Vec3 start, Vec3 bow, float delay) {
+void fly(Entity button, Vec3 start, Vec3 bow, float delay) {
   World& world = button.world();
   ToolComp& tool = button.GetComponent<ToolComp>();
   ++tool.flyingCount;
@@ -95,7 +95,7 @@ void ToolShopSystem::sendToButton(const ToolShopPopupComp& shop, int count) {
   const float width = 0.2f * glm::distance(from, to);
   for (int i = 0; i < count; ++i) {
     const float aside = width * static_cast<float>(1 - i), up = Random::Range(0, 2) == 0 ? -1 : 1;
-    Fly(shop.toolEntity, from + Vec3(aside, width * Random::Range(0.5f, 1.0f) * up, 0),
+    fly(shop.toolEntity, from + Vec3(aside, width * Random::Range(0.5f, 1.0f) * up, 0),
         (from + to) * 0.5f + kRight * (2 * aside), 0.15f * static_cast<float>(i));
   }
 }

@@ -24,7 +24,7 @@ LEVEL_WORDS({.place = kLevel,  // the tool that the player gets to know
 
 namespace {
 
-void GiveFirstTools(ToolType type) {
+void giveFirstTools(ToolType type) {
   ToolData& tools = ToolData::Get();
   const int amount = ToolSettings::Get().GetToolSettingsData(type).freeAmount;
   tools.IncreaseToolCount(type, amount);
@@ -48,7 +48,7 @@ Routine GifTutorial(Entity canvas) {
     co_await Frame();
   }
 
-  GiveFirstTools(tutorial.toolType);
+  giveFirstTools(tutorial.toolType);
   canvas.world().Q().For([&](Entity button, const ToolComp& tool) {
     if (tool.toolType != tutorial.toolType) return;
     ForceCompleteTween(button);

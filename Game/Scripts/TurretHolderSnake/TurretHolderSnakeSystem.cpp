@@ -33,13 +33,13 @@ constexpr float kNear = 1.7f, kVeryNear = 0.85f, kFarAway = 1000;
 constexpr float kTurnSpeed = 360;   // degrees a second
 constexpr float kBeforeEnd = 0.2f;  // where the body ends it has no direction
 
-void LockHoles(SnakeInteractionComp& interaction, bool lock) {
+void lockHoles(SnakeInteractionComp& interaction, bool lock) {
   interaction.SetBothEnterHoleLockers(LockConstants::TurretKey, lock);
 }
 
 // The held ends of all dragged snakes.
 template <class Visit>
-void ForHeldEnds(World& world, const Visit& visit) {
+void forHeldEnds(World& world, const Visit& visit) {
   world.Q().For([&](const SnakeWalkerFollowerComp& follower, const SnakeComp& snake) {
     const std::vector<Vec3>& line = snake.interpolatedPointsWorld;
     if (follower.gridPointsStartIdx == 0) visit(follower.followReverse ? line.back() : line.front());
@@ -58,7 +58,7 @@ void TurretBlockerSystem::Update() {
       [this](Entity entity, TurretBlockerComp& blocker, const TransformComp& place) {
         const Vec3 position = place.transform->Position();
         Vec3 end = position + kUp * kFarAway;
-        ForHeldEnds(world(), [&](Vec3 one) {
+        forHeldEnds(world(), [&](Vec3 one) {
           if (glm::distance(one, position) < glm::distance(end, position)) end = one;
         });
         const float distance = glm::distance(end, position);
@@ -80,13 +80,13 @@ void TurretHolderSystem::Awake() {
     TurretComp& turret = holder.turretEntity.GetComponent<TurretComp>();
     turret.snakeEntity = entity;
     turret.snakePartIndex = holder.snakePartIndex;
-    LockHoles(interaction, true);
+    lockHoles(interaction, true);
   });
 }
 
 void TurretHolderSystem::Update() {
   if (!Q().Include<TurretBlockerComp>().IsEmpty()) return;
-  Q().Include<TurretHolderComp>().For([](SnakeInteractionComp& interaction) { LockHoles(interaction, false); });
+  Q().Include<TurretHolderComp>().For([](SnakeInteractionComp& interaction) { lockHoles(interaction, false); });
 }
 
 // On the back of its cell. After a shot it turns forward again.

@@ -22,7 +22,7 @@ constexpr float kTargetHeight = 0.6f;     // of what the pins hit
 constexpr float kSecondsPerUnit = 0.05f;  // of a pin's flight
 constexpr float kPinSticksOut = 0.15f;
 
-void Remember(TurretComp& turret) {
+void remember(TurretComp& turret) {
   const std::vector<Vec2i>& cells = turret.snakeEntity.GetComponent<SnakeComp>().pointsGrid;
   const auto cell = cells.begin() + turret.snakePartIndex;
   const TurretComp::HitRequest pair{*(cell - 1), *cell};
@@ -34,7 +34,7 @@ void Remember(TurretComp& turret) {
 }
 
 // The cell of the drawn body before that of the turret.
-std::optional<Vec2i> CellAhead(const GridComp& grid, const std::vector<Vec3>& line, Vec3 turret) {
+std::optional<Vec2i> cellAhead(const GridComp& grid, const std::vector<Vec3>& line, Vec3 turret) {
   constexpr int kFarthest = 15;  // points
   const Vec2i cell = grid.WorldPosToGridPos(turret);
   const int at = PathMath::GetClosestPointOnPath(line, turret).currentIdx;
@@ -44,7 +44,7 @@ std::optional<Vec2i> CellAhead(const GridComp& grid, const std::vector<Vec3>& li
 }
 
 // The first thing from that cell on, but for the snake itself. Null when there is none.
-Entity RayCast(const GridComp& grid, Vec2i cell, Vec2i step, Entity self) {
+Entity rayCast(const GridComp& grid, Vec2i cell, Vec2i step, Entity self) {
   for (; !grid.description.IsOutOfBounds(cell); cell += step)
     if (!grid.IsEmpty(cell) && grid.GetCell(cell) != self) return grid.GetCell(cell);
   return Entity::Null;
@@ -61,15 +61,15 @@ void TurretSystem::AfterRender() {
   const GridComp& grid = GameGrid(world());
   Q().For([&](Entity entity, TurretComp& turret, const TransformComp& place) {
     if (!turret.snakeEntity.IsAlive()) return entity.Destroy();
-    Remember(turret);
+    remember(turret);
     const Vec3 position = place.transform->Position();
     const Vec2i cell = grid.WorldPosToGridPos(position);
     const std::vector<Vec3>& line = turret.snakeEntity.GetComponent<SnakeComp>().interpolatedPointsWorld;
-    const std::optional<Vec2i> ahead = CellAhead(grid, line, position);
+    const std::optional<Vec2i> ahead = cellAhead(grid, line, position);
     if (!ahead) return;
     const auto& known = turret.hitRequestForwardQueue;
     if (std::ranges::find(known, TurretComp::HitRequest{*ahead, cell}) == known.end()) return;
-    const Entity hit = RayCast(grid, *ahead, *ahead - cell, turret.snakeEntity);
+    const Entity hit = rayCast(grid, *ahead, *ahead - cell, turret.snakeEntity);
     if (hit.HasComponent<TurretBlockerComp>()) shoot(entity, turret, hit);
   });
 }

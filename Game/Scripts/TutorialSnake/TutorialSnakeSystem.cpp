@@ -23,7 +23,7 @@ namespace {
 
 constexpr float kReach = 2;
 
-void CheckTutorial(const Json& tutorial, const WordOwner& owner) {
+void checkTutorial(const Json& tutorial, const WordOwner& owner) {
   tutorial.At("text").AsText();
   for (const auto& [word, value] : tutorial.Members()) {
     if (word == "text" || word == "text2")
@@ -41,7 +41,7 @@ void CheckTutorial(const Json& tutorial, const WordOwner& owner) {
 }
 
 // With a "path" of cells, which the hand shows, the player can do nothing else than that.
-void AddTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
+void addTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
   const Json *path = tutorial.Find("path"), *text2 = tutorial.Find("text2");
   GameObject& screen = Clone(
       LevelBuilder::Template("LevelTutorial", {{"text", tutorial.At("text")}, {"text2", text2 ? *text2 : Json("")}}));
@@ -54,26 +54,26 @@ void AddTutorial(GameObject&, const Json& tutorial, LevelBuilder& builder) {
       ForceInputTutorialComp{marks, text1GO, text2 ? Ref<GameObject>(text2GO) : Ref<GameObject>()});
 }
 
-void AddTutorialTag(GameObject& head, const Json& end, LevelBuilder&) {
+void addTutorialTag(GameObject& head, const Json& end, LevelBuilder&) {
   head.Get<GameObjectEntity>()->Add(TutorialSnakeTagComp{end.AsText() == "tail"});
 }
 
 LEVEL_WORDS({.place = kSnake,  // the end to pull
              .word = "tutorial",
              .value = Value::OneOf("head", "tail"),
-             .add = AddTutorialTag},
+             .add = addTutorialTag},
             {.place = kLevel,  // {"text", "text2", "path": ["1,0", "1,4"]}
              .word = "tutorial",
              .value = Value::Own,
-             .check = CheckTutorial,
-             .add = AddTutorial})
+             .check = checkTutorial,
+             .add = addTutorial})
 
-Vec3 EndToPull(Entity snake) {
+Vec3 endToPull(Entity snake) {
   const std::vector<Vec3>& body = snake.GetComponent<SnakeComp>().pointsWorld;
   return snake.GetComponent<TutorialSnakeTagComp>().isTail ? body.back() : body.front();
 }
 
-bool IsOnEndToPull(World& world, Entity target, Vec3 point) {
+bool isOnEndToPull(World& world, Entity target, Vec3 point) {
   float distance = 0;
   if (GameInputSystem::GetHitSnakeEntity(world, point, kReach, distance) != target) return false;
   const std::vector<Vec3>& body = target.GetComponent<SnakeComp>().pointsWorld;
@@ -81,12 +81,12 @@ bool IsOnEndToPull(World& world, Entity target, Vec3 point) {
   return isNearerToTail == target.GetComponent<TutorialSnakeTagComp>().isTail;
 }
 
-void Refuse(World& world, Vec3 point) {
+void refuse(World& world, Vec3 point) {
   float distance = 0;
   GameInputSystem::GetHitSnakeEntity(world, point, kReach, distance).AddComponent<SnakeCantTakeInputEventComp>();
 }
 
-std::vector<Vec2> OnScreen(const std::vector<Vec3>& points) {
+std::vector<Vec2> onScreen(const std::vector<Vec3>& points) {
   std::vector<Vec2> onScreen;
   for (const Vec3 point : points) onScreen.emplace_back(Camera::Main()->WorldToScreen(point));
   return onScreen;
@@ -152,11 +152,11 @@ Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
     const Finger real = FingerInput::Default(FingerInput::Source::Real);
     if (real.DownThisFrameNoUI()) {
       const bool isFree = !shown.IsInCharge();  // who has bought time may drag what he likes
-      if (isFree || IsOnEndToPull(world(), target, real.HitY(0))) {
+      if (isFree || isOnEndToPull(world(), target, real.HitY(0))) {
         shown.DownScreen(real.pos);
         TutorialHand::Hide(world());  // it would only be in the way of the player's own
       } else {
-        Refuse(world(), real.HitY(0));
+        refuse(world(), real.HitY(0));
       }
     } else if (shown.finger.down && real.down) {
       shown.MoveScreen(real.pos);
@@ -170,13 +170,13 @@ Routine TutorialSnakeSystem::passOnRightTouches(Entity target) {
 
 Routine TutorialSnakeSystem::showDrag(Entity target, std::vector<Vec3> way) {
   while (target.IsAlive()) {
-    std::vector<Vec3> points{EndToPull(target)};
+    std::vector<Vec3> points{endToPull(target)};
     PathWalker walker = PathMath::GetClosestPointOnPath(way, points.front());
     points.push_back(walker.currentPosition);
     while (!PathMath::Walk(way, walker, 1)) points.push_back(walker.currentPosition);
     points.push_back(way.back());
 
-    const std::vector<Vec2> steps = OnScreen(points);
+    const std::vector<Vec2> steps = onScreen(points);
     TutorialHand::MoveToScreenPos(world(), steps.front());
     TutorialHand::PlayFingerDownAnimation(world());
     co_await WaitSeconds(0.2f);

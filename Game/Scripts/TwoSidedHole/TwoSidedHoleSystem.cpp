@@ -14,7 +14,7 @@ SYSTEM_PHASES(TwoSidedHoleSystem, Awake, OnEnteringHoleEvent, OnEnteringHoleFini
 
 namespace {
 
-void CheckSides(const Json& sides, const WordOwner& owner) {
+void checkSides(const Json& sides, const WordOwner& owner) {
   const auto& members = sides.Members();
   if (members.size() != 2 || BoardObject::StepTo(members[0].first) != -BoardObject::StepTo(members[1].first))
     sides.Fail("a hole with two sides names two that lie opposite");
@@ -23,7 +23,7 @@ void CheckSides(const Json& sides, const WordOwner& owner) {
     sides.Fail("\"hole\" repeats the colour of the first side");
 }
 
-void Show(const std::vector<Ref<MeshCut>>& cuts, float upTo) {
+void show(const std::vector<Ref<MeshCut>>& cuts, float upTo) {
   for (const Ref<MeshCut>& cut : cuts) cut->distance = upTo;
 }
 
@@ -36,7 +36,7 @@ LEVEL_WORDS({.place = kBoard,
              .takesSnakes = true,
              .with = "hole",
              .notWith = {"once"},  // it is one that takes a snake from each side
-             .check = CheckSides,
+             .check = checkSides,
              .add = [](GameObject& hole, const Json& sides, LevelBuilder&) {
                hole.Get<GameObjectEntity>()->Find<TwoSidedHoleComp>()->firstHoleEnterSide =
                    BoardObject::StepTo(sides.Members()[0].first);
@@ -78,8 +78,8 @@ void TwoSidedHoleSystem::Update() {
   Q().For([](Entity hole, TwoSideToNormalHoleRoutineComp& routine) {
     const bool isDone = routine.animTimer.Update(Time::Delta());
     const float part = Easing::SmoothStart2Stop2(routine.animTimer.NormalizedTime());
-    Show(routine.firstCuts, routine.linePositionEndValue * part);
-    Show(routine.secondCuts, -routine.linePositionEndValue * part);
+    show(routine.firstCuts, routine.linePositionEndValue * part);
+    show(routine.secondCuts, -routine.linePositionEndValue * part);
     routine.pegs->transform.SetLocalScale(Vec3(1 - part));
     if (isDone) hole.RemoveComponent<TwoSideToNormalHoleRoutineComp>();
   });

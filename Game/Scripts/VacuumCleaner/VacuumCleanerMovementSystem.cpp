@@ -22,7 +22,7 @@ LEVEL_WORDS({.place = kBoard,
 namespace {
 
 // The hose comes up from below its vacuum cleaner. Its points are evenly spaced from the nozzle on.
-void LayHose(VacuumCleanerComp& vacuumCleaner, std::vector<Vec3> line) {
+void layHose(VacuumCleanerComp& vacuumCleaner, std::vector<Vec3> line) {
   line.insert(line.begin(), line.front() - kUp);
   const float spacing = GameSettings::Get().snakePointSampleDistance;
   std::vector<Vec3>& points = vacuumCleaner.pointsWorld;
@@ -35,18 +35,18 @@ void LayHose(VacuumCleanerComp& vacuumCleaner, std::vector<Vec3> line) {
   std::ranges::reverse(points);
 }
 
-std::vector<Vec3> UpTo(const PathWalker& nozzle, const std::vector<Vec3>& line) {
+std::vector<Vec3> upTo(const PathWalker& nozzle, const std::vector<Vec3>& line) {
   std::vector<Vec3> part(line.begin(), line.begin() + nozzle.currentIdx + 1);
   part.push_back(nozzle.currentPosition);
   return part;
 }
 
-float StepOfFrame() {
+float stepOfFrame() {
   return GameSettings::Get().snakeMovementSpeed * Time::Delta();
 }
 
 // A finger that comes back onto the hose draws it in to there, however it winds.
-bool IsBackOnHose(const DragBody& body, const GridComp& grid) {
+bool isBackOnHose(const DragBody& body, const GridComp& grid) {
   const auto at = std::ranges::find(body.cells, grid.WorldPosToGridPos(body.target));  // the nozzle's cell is the first
   return at != body.cells.end() && at - body.cells.begin() >= 2;
 }
@@ -58,7 +58,7 @@ void VacuumCleanerMovementSystem::Awake() {
   Q().For([&](Entity entity, VacuumCleanerComp& vacuumCleaner, const TransformComp& place) {
     vacuumCleaner.pointsGrid = {grid.WorldPosToGridPos(place.transform->Position())};
     grid.SetCell(entity, vacuumCleaner.pointsGrid.front());
-    LayHose(vacuumCleaner, {place.transform->Position()});
+    layHose(vacuumCleaner, {place.transform->Position()});
   });
 }
 
@@ -78,13 +78,13 @@ void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumC
   FindBlockedCells(world(), Mover::Hose(), blocked);
   PlanDrag(body, grid, blocked, {}, plan);
   PathWalker nozzle;
-  if (IsBackOnHose(body, grid)) {
+  if (isBackOnHose(body, grid)) {
     nozzle = PathMath::GetClosestPointOnPath(plan.line, body.points.front());
     const PathWalker target = PathMath::GetClosestPointOnPath(plan.line, body.target);
     const float way = std::max(PathMath::GetSignedDistance(plan.line, nozzle, target), 0.0f);
-    PathMath::WalkBack(plan.line, nozzle, std::min({StepOfFrame(), way, grid.description.cellSize.x - 0.1f}));
+    PathMath::WalkBack(plan.line, nozzle, std::min({stepOfFrame(), way, grid.description.cellSize.x - 0.1f}));
   } else {
-    nozzle = AdvanceHeldEnd(body, plan, grid, StepOfFrame());
+    nozzle = AdvanceHeldEnd(body, plan, grid, stepOfFrame());
   }
   const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
   if (under == plan.cells.end()) return;
@@ -93,7 +93,7 @@ void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumC
   for (Vec2i cell : cells) Release(grid, entity, cell);
   cells.assign(plan.cells.begin(), under + 1);
   for (Vec2i cell : cells) grid.SetCell(entity, cell);
-  LayHose(vacuumCleaner, UpTo(nozzle, plan.line));
+  layHose(vacuumCleaner, upTo(nozzle, plan.line));
   body.cells.assign(cells.rbegin(), cells.rend());
   body.points.assign(vacuumCleaner.pointsWorld.rbegin(), vacuumCleaner.pointsWorld.rend());
 }
@@ -110,10 +110,10 @@ void VacuumCleanerMovementSystem::drawIn(Entity entity, VacuumCleanerComp& vacuu
   std::vector<Vec3> line;
   for (Vec2i cell : cells) line.push_back(grid.GridPosToWorldPos(cell));
   PathWalker nozzle = PathMath::GetClosestPointOnPath(line, vacuumCleaner.pointsWorld.back());
-  const bool isHome = PathMath::WalkBack(line, nozzle, std::min(StepOfFrame(), grid.description.cellSize.x - 0.1f));
+  const bool isHome = PathMath::WalkBack(line, nozzle, std::min(stepOfFrame(), grid.description.cellSize.x - 0.1f));
   const Vec2i last = isHome ? cells.front() : grid.WorldPosToGridPos(nozzle.currentPosition);
   for (; !vacuumCleaner.IsDrawnIn() && cells.back() != last; cells.pop_back()) Release(grid, entity, cells.back());
-  LayHose(vacuumCleaner, vacuumCleaner.IsDrawnIn() ? std::vector{line.front()} : UpTo(nozzle, line));
+  layHose(vacuumCleaner, vacuumCleaner.IsDrawnIn() ? std::vector{line.front()} : upTo(nozzle, line));
 }
 
 }  // namespace Game

@@ -41,7 +41,7 @@ void VacuumCleanerRotationSystem::Update() {
 namespace {
 
 // Along the part of the hose that is seen, from the nozzle on; the nozzle itself has none.
-std::vector<std::pair<Vec3, Quat>> RibsOf(const std::vector<Vec3>& hose) {
+std::vector<std::pair<Vec3, Quat>> ribsOf(const std::vector<Vec3>& hose) {
   constexpr float kShortestHose = 1.8f, kHidden = 1.55f, kSpacing = 0.25f;
   std::vector<std::pair<Vec3, Quat>> ribs;
   const float length = PathMath::GetLength(hose);
@@ -71,7 +71,7 @@ void VacuumCleanerPipeSystem::Update() {
       nozzle.SetPose(hose.back() + kUp * YOffset, LookRotation(hose.back() - hose[hose.size() - 2]));
     }
 
-    const auto ribs = RibsOf(hose);
+    const auto ribs = ribsOf(hose);
     std::vector<Entity>& shown = vacuumCleaner.pipeEntityList;
     for (; shown.size() > ribs.size(); shown.pop_back()) shown.back().Destroy();
     while (shown.size() < ribs.size())

@@ -28,12 +28,12 @@ LEVEL_WORDS({.place = kSnake,
 
 namespace {
 
-bool IsPulledBack(Entity snake) {
+bool isPulledBack(Entity snake) {
   return snake.HasComponent<SnakeTiedComp>() &&
          snake.GetComponent<SnakeTiedComp>().state == SnakeTiedComp::State::Pulling;
 }
 
-const std::vector<Entity>& ConesOf(Entity placer) {
+const std::vector<Entity>& conesOf(Entity placer) {
   return placer.GetComponent<TrafficConePlacerComp>().trafficConeEntities;
 }
 
@@ -82,7 +82,7 @@ void WorkerSnakeSystem::Update() {
   });
   const GridComp& grid = GameGrid(world());
   Q().Include<SnakeComp>().For([&](Entity snake, const WorkerSnakeComp& worker) {
-    if (IsPulledBack(snake)) return;
+    if (isPulledBack(snake)) return;
     const bool isMoving = snake.HasComponent<SnakeMoveToHoleComp>() || snake.HasComponent<SnakeWalkerFollowerComp>();
     if (!isMoving) PlaceTrafficCones(snake, grid);
     send(worker, isMoving);
@@ -99,7 +99,7 @@ void WorkerSnakeSystem::send(const WorkerSnakeComp& worker, bool comesBack) {
   float volume = 1;
   for (const Entity placer : worker.placerEntityList) {
     int sent = 0;
-    for (const Entity entity : ConesOf(placer)) {
+    for (const Entity entity : conesOf(placer)) {
       TrafficConeComp& cone = entity.GetComponent<TrafficConeComp>();
       const bool isOff = entity.HasComponent<TrafficConeAnimComp>();
       const bool isOut = isOff && !entity.GetComponent<TrafficConeAnimComp>().comesBack;
@@ -151,7 +151,7 @@ void WorkerSnakeSystem::Render() {
       const Entity placer = worker.placerEntityList[i];
       const int cell = worker.hasMechanismIndexArray[i];
       Ride(GetTransform(placer), model, {.fromHead = FromHeadToCell(snake, model, cell)});
-      for (const Entity entity : ConesOf(placer)) {
+      for (const Entity entity : conesOf(placer)) {
         if (entity.HasComponent<TrafficConeAnimComp>()) continue;
         ShowWorn(GetGameObject(entity), model, static_cast<float>(cell));
         GetTransform(entity).SetPosition(GetTransform(placer).Position());
@@ -163,7 +163,7 @@ void WorkerSnakeSystem::Render() {
 
 void WorkerSnakeSystem::CollectTrafficCones(Entity worker, const GridComp& grid) {
   for (const Entity placer : worker.GetComponent<WorkerSnakeComp>().placerEntityList)
-    for (const Entity entity : ConesOf(placer)) {
+    for (const Entity entity : conesOf(placer)) {
       TrafficConeComp& cone = entity.GetComponent<TrafficConeComp>();
       if (std::exchange(cone.placed, false)) Release(grid, entity, cone.placedPosGrid);
     }
@@ -177,7 +177,7 @@ void WorkerSnakeSystem::PlaceTrafficCones(Entity snake, const GridComp& grid) {
     const Vec2i cell = body[static_cast<std::size_t>(worker.hasMechanismIndexArray[i])];
     if (grid.GetCell(cell) != snake) continue;  // a crate lies over it
     const auto around = IterateNeighborPositions(cell);
-    for (const Entity entity : ConesOf(worker.placerEntityList[i])) {
+    for (const Entity entity : conesOf(worker.placerEntityList[i])) {
       TrafficConeComp& cone = entity.GetComponent<TrafficConeComp>();
       const auto free = std::ranges::find_if(around, [&](Vec2i near) {
         const bool isOwnGap = std::ranges::find(body, near) != body.end();  // it would lock itself
