@@ -45,10 +45,9 @@ float stepOfFrame() {
   return GameSettings::Get().snakeMovementSpeed * Time::Delta();
 }
 
-// A finger that comes back onto the hose draws it in to there, however it winds.
-bool isBackOnHose(const DragBody& body, const GridComp& grid) {
-  const auto at = std::ranges::find(body.cells, grid.WorldPosToGridPos(body.target));  // the nozzle's cell is the first
-  return at != body.cells.end() && at - body.cells.begin() >= 2;
+// Two cells behind the nozzle or more.
+bool isBackOnHose(const std::vector<Vec2i>& cells, Vec2i finger) {
+  return cells.size() > 2 && std::find(cells.begin(), cells.end() - 2, finger) != cells.end() - 2;
 }
 
 }  // namespace
@@ -75,25 +74,21 @@ void VacuumCleanerMovementSystem::InputMovementUpdate() {
 
 void VacuumCleanerMovementSystem::drag(Entity entity, VacuumCleanerComp& vacuumCleaner, DragBody& body) {
   const GridComp& grid = GameGrid(world());
-  FindBlockedCells(world(), Mover::Hose(), blocked);
-  PlanDrag(body, grid, blocked, {}, plan);
-  PathWalker nozzle;
-  if (isBackOnHose(body, grid)) {
-    nozzle = PathMath::GetClosestPointOnPath(plan.line, body.points.front());
-    const PathWalker target = PathMath::GetClosestPointOnPath(plan.line, body.target);
-    const float way = std::max(PathMath::GetSignedDistance(plan.line, nozzle, target), 0.0f);
-    PathMath::WalkBack(plan.line, nozzle, std::min({stepOfFrame(), way, grid.description.cellSize.x - 0.1f}));
-  } else {
-    nozzle = AdvanceHeldEnd(body, plan, grid, stepOfFrame());
-  }
-  const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
-  if (under == plan.cells.end()) return;
-
   std::vector<Vec2i>& cells = vacuumCleaner.pointsGrid;
-  for (Vec2i cell : cells) Release(grid, entity, cell);
-  cells.assign(plan.cells.begin(), under + 1);
-  for (Vec2i cell : cells) grid.SetCell(entity, cell);
-  layHose(vacuumCleaner, upTo(nozzle, plan.line));
+  if (isBackOnHose(cells, grid.WorldPosToGridPos(body.target))) {
+    drawIn(entity, vacuumCleaner);  // however it winds
+  } else {
+    FindBlockedCells(world(), Mover::Hose(), blocked);
+    PlanDrag(body, grid, blocked, {}, plan);
+    const PathWalker nozzle = AdvanceHeldEnd(body, plan, grid, stepOfFrame());
+    const auto under = std::ranges::find(plan.cells, grid.WorldPosToGridPos(nozzle.currentPosition));
+    if (under == plan.cells.end()) return;
+
+    for (Vec2i cell : cells) Release(grid, entity, cell);
+    cells.assign(plan.cells.begin(), under + 1);
+    for (Vec2i cell : cells) grid.SetCell(entity, cell);
+    layHose(vacuumCleaner, upTo(nozzle, plan.line));
+  }
   body.cells.assign(cells.rbegin(), cells.rend());
   body.points.assign(vacuumCleaner.pointsWorld.rbegin(), vacuumCleaner.pointsWorld.rend());
 }
