@@ -69,6 +69,13 @@ TEST(StartUp, LeadsThePlayerOnFromLevelToLevel) {
   EXPECT_EQ(Arrive(), "004");
 }
 
+TEST(StartUp, OneFingerCountsSoThatNobodyPaysOnTwoButtonsAtOnce) {
+  StartGame();
+  for (const int finger : {0, 1}) Input::Inject({finger, Vec2(100), TouchPhase::Began});
+  FrameLoop::Step(1.0f / 60);
+  EXPECT_EQ(Input::Touches().size(), 1u);
+}
+
 TEST(StartUp, ANewPlayerGetsWhatTheRemoteSettingsSay) {
   const auto remote = Files::PersistentFolder() / "remote";
   Files::WriteWhole(remote / "economy_settings_1.json", R"({"initialGoldAmount": 77})");

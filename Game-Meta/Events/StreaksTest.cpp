@@ -2,6 +2,7 @@
 
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game/Scripts/LevelEnd/LevelEndDetectionSystem.h"
+#include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "core/ui/Popups.h"
 #include "tests/AllEvents.h"
 #include "tests/LevelRun.h"
@@ -19,15 +20,20 @@ constexpr auto kOneSnake = R"({ "name": "One snake", "time": 20, "difficulty": "
 
 // Through all pages that tell what is lost, and past what is shown of it.
 void GiveUp(LevelRun& run) {
-  for (int page = 0; page < 9 && FindObject("giveUpButton"); ++page) {
+  const auto top = [&] { return UI::PopupStack::Topmost(run.GetWorld()); };
+  const auto isOffered = [&] { return top().HasComponent<LevelFailedPlayOnPopupComp>(); };
+  for (int page = 0; page < 9 && isOffered(); ++page) {
     run.Click("giveUpButton");
-    run.Frames(10);
+    run.Frames(30);
   }
-  for (int i = 0; i < 60 && WipeOutData::Get().inActiveSession; ++i) {
-    Input::Inject({0, Vec2(Screen::Size()) * 0.5f, i % 2 ? TouchPhase::Ended : TouchPhase::Began});
-    run.Frames(20);
-  }
+  EXPECT_EQ(GetGameObject(top()).name, "WipeOutPopup");
   run.Frames(60);
+  run.Click("CloseButton");
+  for (int frame = 0; frame < 60; ++frame) {
+    EXPECT_FALSE(isOffered()) << "who has given up can't play on";
+    run.Frames(1);
+  }
+  EXPECT_EQ(GetGameObject(top()).name, "LevelFailed");
 }
 
 void Play(End end) {

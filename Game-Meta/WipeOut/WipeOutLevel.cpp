@@ -4,7 +4,7 @@
 #include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game-Meta/WipeOut/WipeOutPopup.h"
 #include "app/ProgressData.h"
-#include "core/Coroutines.h"
+#include "core/ui/Popups.h"
 #include "services/AnalyticsUtils.h"
 
 // What a level means to the pond hop.
@@ -46,7 +46,8 @@ bool IsWipeOutPlayed() {
 
 Routine LoseWipeOut(World& world) {
   if (!TriggerWipeOutLevelLose()) co_return;
-  co_await UntilGone(WipeOutPopupSystem::SpawnWipeOutPopup(world));
+  const Entity popup = WipeOutPopupSystem::SpawnWipeOutPopup(world);
+  while (popup.HasComponent<UI::PopupComp>()) co_await Frame();  // while it leaves, the lost level's would come again
 }
 
 }  // namespace Game

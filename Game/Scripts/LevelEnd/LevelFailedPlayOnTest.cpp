@@ -115,15 +115,6 @@ TEST_F(LostLevel, GoesOnForWhoClaimsThePassThatHeHasPaid) {
   EXPECT_NEAR(run.State().levelTimer.TimeRemaining(), 30, 0.2f);
 }
 
-TEST_F(LostLevel, TwoFingersDoNotPayForItTwice) {
-  Lose();
-  run.Frames(30);
-  FindObject("PlayOnOffer")->FindChild("Buy")->Get<Button>()->clicked();
-  FindObject("playOnButton")->Get<Button>()->clicked();
-  run.Frames(3);
-  EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
-}
-
 TEST_F(LostLevel, TurnsThePagesOfItsOffers) {
   auto& offers = GlobalSettings<ShopSettings>::Instance().productIdToSettingsList[ShopItemType::FailBundle].entries;
   offers = {{.productId = "tovrifen_fail_offer", .type = ShopItemType::FailBundle},

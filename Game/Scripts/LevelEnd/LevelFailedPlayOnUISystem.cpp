@@ -16,7 +16,6 @@
 #include "app/CrashReport.h"
 #include "app/CustomSceneManager.h"
 #include "core/input/FingerInput.h"
-#include "core/ui/Popups.h"
 #include "engine/Log.h"
 #include "engine/Time.h"
 #include "engine/ui/Events.h"
@@ -71,7 +70,7 @@ void LevelFailedPlayOnUISystem::Update() {
       Heart& heart = Heart::Instance();  // a season pass fills it, and here is no counter to fly to
       heart.notAnimatedPart = heart.currentlyAnimatedPart = heart.overflow = 0;
       PlayOn(entity);
-    } else if (popup.playOnButton->clicked && UI::PopupStack::IsTopmost(entity)) {
+    } else if (popup.playOnButton->clicked) {
       buy(entity);
     }
   });

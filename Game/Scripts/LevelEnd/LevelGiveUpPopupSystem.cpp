@@ -11,13 +11,11 @@
 #include "Game/Scripts/LevelEnd/LevelEndUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelFailedPlayOnUISystem.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
-#include "Game/Scripts/LevelEnd/PlayOnOffers.h"
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "core/Coroutines.h"
 #include "core/ExecuteInPause.h"
-#include "core/ui/Popups.h"
 #include "engine/Log.h"
 #include "engine/ui/Events.h"
 #include "services/Ads.h"
@@ -43,8 +41,7 @@ void LevelGiveUpPopupSystem::PreAwake() {
 
 void LevelGiveUpPopupSystem::Update() {
   Q().For([&](Entity popup, LevelGiveUpPopupComp& comp) {
-    const bool isClicked = comp.giveUpButton->clicked && UI::PopupStack::IsTopmost(popup);  // no purchase has begun
-    if (isClicked && !comp.IsGivenUp() && !CustomSceneManager::IsSceneLoading()) turnPage(popup, comp);
+    if (comp.giveUpButton->clicked && !comp.IsGivenUp() && !CustomSceneManager::IsSceneLoading()) turnPage(popup, comp);
   });
 }
 
@@ -56,8 +53,6 @@ void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) 
     UiEvents::ForgetClicked();
     return;
   }
-  if (popup.HasComponent<PlayOnFailOffersComp>())  // it is seen again for a moment, when what shows a loss has gone
-    popup.GetComponent<PlayOnFailOffersComp>().scrollViewMono->Owner().SetActive(false);
   Get<CoroutineSystem>().StartCoroutine(giveUp(popup, comp.losses)).AddComponent<ExecuteInPauseComp>();
   if (AdService* ads = AdService::Instance()) ads->HideBanner();
 }
