@@ -67,7 +67,7 @@ void BoosterData::TakeForNextLevel(BoosterType type) {
   Save();
 }
 
-void BoosterData::ArriveInLevel() {
+void BoosterData::UseUpTaken() {
   for (const Place& place : kPlaces)
     if (std::exchange(this->*place.onTheWay, 0) > 0) Save();
 }

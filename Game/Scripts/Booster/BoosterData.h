@@ -15,13 +15,13 @@ struct BoosterData : SaveRecord<BoosterData> {
   Vesko::DateTimeTimer unlimitedTimerTimeBooster, unlimitedTimerTailCutterBooster;
   int unclaimedUnlimitedByMinutesTimeBooster = 0;  // become unlimited time once that can begin
   int unclaimedUnlimitedByMinutesTailCutterBooster = 0;
-  int timeBoostersOnTheWay = 0, tailCutterBoostersOnTheWay = 0;  // taken for a level that is not there yet
+  int timeBoostersOnTheWay = 0, tailCutterBoostersOnTheWay = 0;  // taken, but not used yet
 
   int GetBoosterCount(BoosterType) const;  // 0 for what is no booster
   void IncreaseBoosterCount(BoosterType, int amount);
   void DecreaseBoosterCount(BoosterType, int amount);  // to 0 at the least
-  void TakeForNextLevel(BoosterType);                  // one: it comes back if the game ends before that level is there
-  void ArriveInLevel();
+  void TakeForNextLevel(BoosterType);                  // one: it comes back if the game ends before it has acted there
+  void UseUpTaken();
   bool IsUnlimitedState(BoosterType) const;
   void EarnUnlimitedBooster(BoosterType, Vesko::TimeSpan);  // unlimited times add up
   Vesko::TimeSpan UnlimitedTimeLeft(BoosterType) const;     // also what has yet to begin

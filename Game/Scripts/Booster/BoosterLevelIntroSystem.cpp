@@ -37,7 +37,6 @@ void BoosterLevelIntroSystem::AddIntro() {
 }
 
 Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCutterCount) {
-  BoosterData::Get().ArriveInLevel();  // not behind the loading screen, where the game may still end
   co_await PrepareSnakes(world());
 
   // Two rows when there are many; the clocks have the upper one, or else the right side.
@@ -64,6 +63,7 @@ Routine BoosterLevelIntroSystem::BoosterSpawnR(int timeBoosterCount, int tailCut
     co_await Frame();
   }
   co_await UntilAllHaveActed(world());
+  BoosterData::Get().UseUpTaken();  // only now: until here the game may end without a use of them
 }
 
 Routine BoosterLevelIntroSystem::PrepareSnakes(World& world) {

@@ -62,20 +62,23 @@ TEST(BoosterPopups, PlayTakesWhatIsChosenOnce) {
   EXPECT_EQ(owned.timeBoosterCount, 1);
 }
 
-TEST(BoosterPopups, WhatWasTakenForALevelThatNeverCameIsThereAgain) {
-  for (const bool hasLevelCome : {false, true}) {
+TEST(BoosterPopups, WhatWasTakenForALevelAndNeverUsedIsThereAgain) {
+  struct {
+    int framesPlayed, left;
+  } constexpr kCases[] = {{20, 2}, {60, 2}, {400, 1}};  // behind the loading screen, in the level's intro, after it
+  for (const auto& [framesPlayed, left] : kCases) {
     BoosterData::Get() = {.timeBoosterCount = 2};
     {
       PlayPopup popup(20);
       TapOn("TimeBooster");
       popup.Click(popup.The<PlayWithBoosterPopupComp>().playButton);
-      popup.Frames(hasLevelCome ? 60 : 20);  // to its intro, or behind the loading screen
+      popup.Frames(framesPlayed);
       ASSERT_TRUE(PlayerData::SaveImmediately());
     }
     App::Reset();  // the battery is empty
-    EXPECT_EQ(BoosterData::Get().timeBoosterCount, hasLevelCome ? 1 : 2);
+    EXPECT_EQ(BoosterData::Get().timeBoosterCount, left);
     App::Reset();
-    EXPECT_EQ(BoosterData::Get().timeBoosterCount, hasLevelCome ? 1 : 2) << "once";
+    EXPECT_EQ(BoosterData::Get().timeBoosterCount, left) << "once";
   }
 }
 
