@@ -42,8 +42,9 @@ TEST(FollowTheClock, AFlightCostsNoTime) {
   fly(-8);
   Heart::Instance().EarnUnlimitedHeart(TimeSpan::FromMinutes(60));
   BoosterData::Get().EarnUnlimitedBooster(BoosterType::TimeBooster, TimeSpan::FromMinutes(30));
-  PeriodTimer& race = MineDashData::Get().sessionTimer;
+  ContestTimer& race = MineDashData::Get().sessionTimer;
   race.Start(TimeProvider::Now(), TimeSpan::FromHours(5));
+  const DateTime forItsRivals = race.Now();
   WipeOutData::Get().StartNewSession(WipeOutVersion::Default);
   const WipeOutSession& pond = *WipeOutData::Get().activeSession;
   const int others = pond.GetRemainingOtherPlayerCount(3);
@@ -52,6 +53,7 @@ TEST(FollowTheClock, AFlightCostsNoTime) {
     EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60) << zone;
     EXPECT_DOUBLE_EQ(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 30) << zone;
     EXPECT_DOUBLE_EQ(race.TimeLeft(TimeProvider::Now()).TotalMinutes(), 300) << zone;
+    EXPECT_EQ(race.Now(), forItsRivals) << zone;
     EXPECT_DOUBLE_EQ(pond.sessionTimer.GetTimeLeftOfFirst().TotalMinutes(), 24 * 60) << zone;
     EXPECT_EQ(pond.GetRemainingOtherPlayerCount(3), others) << zone;
   }
@@ -107,9 +109,22 @@ TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
     EXPECT_LE(race.sessionTimer.TimeLeft(now).ticks, TimeSpan::kDay);
     EXPECT_LE(AppleHuntData::Get().eventTimer.TimeLeft(now).ticks, TimeSpan::kDay);
     for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
-      EXPECT_LE(rival.updateTimeTick, now.ticks);
+      EXPECT_LE(rival.updateTimeTick, race.sessionTimer.Now().ticks);
     for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
-      EXPECT_LE(rival.lastUpdateTimeTick, now.ticks);
+      EXPECT_LE(rival.lastUpdateTimeTick, AppleHuntData::Get().eventTimer.Now().ticks);
+  }
+}
+
+TEST(FollowTheClock, TheWidestFlightEndsNoPondHop) {
+  WipeOutData& pond = WipeOutData::Get();
+  for (const int minute : {0, 2, 4}) {
+    const DateTime utc = DateTime::FromDate(2026, 3, 10, 12, minute);
+    const TimeSpan zone = TimeSpan::FromHours(minute == 0 ? 14 : -11);
+    TimeProvider::ChangeTimeProvider(std::make_shared<TestTimeProvider>(utc + zone, utc));
+    PlayerData::FollowTheClock();
+    if (minute == 0) pond.StartNewSession(WipeOutVersion::Default);
+    pond.FollowTheClock();
+    EXPECT_TRUE(pond.IsWipeOutCurrentlyBeingPlayed()) << minute;
   }
 }
 

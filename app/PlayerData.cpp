@@ -57,22 +57,23 @@ void setUpNewPlayer(PlayerData& player) {
   player.currencyData.goldCoin = GlobalSettings<EconomySettings>::Instance().initialGoldAmount;
 }
 
-// Every DateTimeTimer of a record, so no feature has to guard its own. What belongs to a session lies deeper.
-template <class F>
+// Every timer of that type which is a field of a record, so no feature has to guard its own. What belongs to a session
+// lies deeper.
+template <class Timer, class F>
 void forTimers(PlayerData& player, F&& use) {
   static const std::vector<std::size_t> places = [] {
     std::vector<std::size_t> found;
     for (const Field& record : TypeOf<PlayerData>().Fields())
       for (const Field& field : record.type->Fields())
-        if (field.type == &TypeOf<DateTimeTimer>()) found.push_back(record.offset + field.offset);
+        if (field.type == &TypeOf<Timer>()) found.push_back(record.offset + field.offset);
     return found;
   }();
-  for (const std::size_t place : places)
-    use(*reinterpret_cast<DateTimeTimer*>(reinterpret_cast<std::byte*>(&player) + place));
+  for (const std::size_t place : places) use(*reinterpret_cast<Timer*>(reinterpret_cast<std::byte*>(&player) + place));
 }
 
 // Timers count by the local clock. After a flight, or when summer time begins, they go on where they were: nobody loses
-// hours of what he has won or bought, or of a race. Other events keep to the days of the calendar.
+// hours of what he has won or bought, or of a contest. A PeriodTimer keeps to the calendar, and each of its days is
+// there once: who flies west and back again finds no new quests, and no second pond hop.
 void followTheZone(PlayerData& player) {
   constexpr auto kZone = "PlayerData.ZoneInMinutes";
   const int zone = static_cast<int>(std::lround((TimeProvider::Now() - TimeProvider::UtcNow()).TotalMinutes()));
@@ -80,29 +81,15 @@ void followTheZone(PlayerData& player) {
   Preferences::SetInt(kZone, zone);
   if (zone == before) return;
   const std::int64_t moved = TimeSpan::FromMinutes(zone - before).ticks;
-  forTimers(player, [moved](DateTimeTimer& timer) {
+  forTimers<DateTimeTimer>(player, [moved](DateTimeTimer& timer) {
     if (timer.durationTicks != 0) timer.startTimeTicks += moved;
   });
-  for (PeriodTimer* race : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer})
-    if (race->IsInitialized()) race->endTimeTicks += moved;
+  forTimers<ContestTimer>(player, [moved](ContestTimer& contest) {
+    if (contest.IsInitialized()) contest.Move({moved});
+  });
   if (auto& pond = player.wipeOutData.activeSession)  // its start stays: that decides who the others are
     pond->sessionTimer.durationTicks = std::max(pond->sessionTimer.durationTicks + moved, TimeSpan::kSecond);
-  for (auto& rival : player.mineDashData.stageData.otherPlayerDataList) rival.updateTimeTick += moved;
-  for (auto& rival : player.appleHuntData.sessionData.otherPlayers) rival.lastUpdateTimeTick += moved;
   *isDirty = true;
-}
-
-// Days that begin when the player does something. All others are days of the calendar, and each of those is there once:
-// who flies west and back again finds no new quests, and no second pond hop.
-void beginDaysNowAtTheLatest(PlayerData& player, DateTime now) {
-  for (PeriodTimer* day : {&player.mineDashData.sessionTimer, &player.appleHuntData.eventTimer})
-    if (now < day->GetStartTime() && !IsEventPeriodOver(*day)) {
-      day->Start(now, day->GetDuration());
-      *isDirty = true;
-    }
-  const auto goOn = [now](std::int64_t& playedUntil) { playedUntil = std::min(playedUntil, now.ticks); };
-  for (auto& rival : player.mineDashData.stageData.otherPlayerDataList) goOn(rival.updateTimeTick);
-  for (auto& rival : player.appleHuntData.sessionData.otherPlayers) goOn(rival.lastUpdateTimeTick);
 }
 
 void askWhereFrom() {
@@ -171,16 +158,20 @@ void PlayerData::FollowTheClock() {
   PlayerData& player = Get();
   followTheZone(player);
   const DateTime now = TimeProvider::Now();
-  forTimers(player, [now](DateTimeTimer& timer) {
+  forTimers<DateTimeTimer>(player, [now](DateTimeTimer& timer) {
     if (timer.startTimeTicks <= now.ticks) return;
     timer.Restart();
     *isDirty = true;
   });
-  beginDaysNowAtTheLatest(player, now);
+  forTimers<ContestTimer>(player, [now](ContestTimer& contest) {
+    if (contest.GetStartTime() <= now) return;
+    contest.Move(now - contest.GetStartTime());
+    *isDirty = true;
+  });
   player.boosterData.AddUnclaimedUnlimitedTimes();
   player.seasonPassData.FollowTheClock();
   std::int64_t& installed = player.installInformation.installDateTicks;
-  if (installed - now.ticks > TimeSpan::kDay) installed = now.ticks;
+  if (BeganWhileClockWasAhead({installed})) installed = now.ticks;
 }
 
 bool PlayerData::SaveImmediately() {

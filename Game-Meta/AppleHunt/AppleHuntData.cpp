@@ -125,7 +125,7 @@ void AppleHuntData::StartNewSession() {
 
   const auto& difficulty = AppleHuntSettings::Get().GetSessionByPrevRanks(completedSessionRanks);
   sessionData = {};
-  sessionData.otherPlayers = drawRivals(difficulty.botIds, now);
+  sessionData.otherPlayers = drawRivals(difficulty.botIds, eventTimer.Now());
   sessionData.lastSeenRank = static_cast<int>(sessionData.otherPlayers.size());
   CurrencyBase& apples = GetCurrency(CurrencyType::AppleHuntCurrency);
   static_cast<FlyingAmount&>(apples) = {};  // those of the old session

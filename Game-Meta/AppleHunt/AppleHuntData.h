@@ -64,7 +64,7 @@ VES_FIELDS(AppleHuntSessionData, streakIdx, collectedApple, lastSeenRank, player
            otherPlayers)
 
 struct AppleHuntData : SaveRecord<AppleHuntData> {
-  Vesko::PeriodTimer eventTimer;
+  ContestTimer eventTimer;
   AppleHuntSessionData sessionData;
   bool tutorialShown = false;
   std::vector<int> completedSessionRanks;

@@ -36,11 +36,12 @@ void AppleHuntMainMenuSystem::Awake() {
 
 void AppleHuntMainMenuSystem::Update() {
   if (isOpen()) AppleHuntData::Get().FollowSettings();
+  const DateTime now = AppleHuntData::Get().eventTimer.Now();
   AppleHuntSessionData& session = AppleHuntData::Get().sessionData;
   if (session.resetStreakOnNewSession) session.LoseStreak();  // the level was left in some other way than by a win
   for (OtherPlayerAppleHunt& rival : session.otherPlayers)
     if (const BotSettingsAppleHunt* kind = AppleHuntSettings::Get().GetBotSettingsById(rival.botId))
-      rival.Simulate(TimeProvider::Now(), *kind);
+      rival.Simulate(now, *kind);
   updateButton();
 }
 

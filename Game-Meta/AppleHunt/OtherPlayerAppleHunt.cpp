@@ -10,6 +10,7 @@ namespace Game {
 using enum OtherPlayerStateAppleHunt;
 
 void OtherPlayerAppleHunt::Simulate(DateTime now, const BotSettingsAppleHunt& settings) {
+  lastUpdateTimeTick = std::min(lastUpdateTimeTick, now.ticks);  // the clock may have gone back
   while (now.ticks > lastUpdateTimeTick) {
     switch (state) {
       case NotStarted:

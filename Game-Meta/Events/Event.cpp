@@ -12,11 +12,23 @@ EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlock
   return level >= unlockReachedLevel ? EventVisibility::ShowUnlocked : EventVisibility::ShowLocked;
 }
 
+void ContestTimer::Move(TimeSpan by) {
+  endTimeTicks += by.ticks;
+  movedTicks += by.ticks;
+}
+
+DateTime ContestTimer::Now() const {
+  return TimeProvider::Now() - TimeSpan{movedTicks};
+}
+
+bool BeganWhileClockWasAhead(DateTime start) {
+  constexpr std::int64_t kWidestFlight = 26 * TimeSpan::kHour;
+  return (start - TimeProvider::Now()).ticks > kWidestFlight;
+}
+
 bool IsEventPeriodOver(const PeriodTimer& period) {
   if (TimeProvider::IsFrozen()) return false;  // it is not known yet how late it is
-  constexpr std::int64_t kWidestFlight = 26 * TimeSpan::kHour;
-  const DateTime now = TimeProvider::Now();
-  return period.IsPeriodOver(now) || (period.GetStartTime() - now).ticks > kWidestFlight;
+  return period.IsPeriodOver(TimeProvider::Now()) || BeganWhileClockWasAhead(period.GetStartTime());
 }
 
 std::string TimeLeftText(const PeriodTimer& period) {

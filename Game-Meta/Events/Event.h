@@ -18,8 +18,19 @@ EventVisibility VisibilityBy() {
   return VisibilityAt(settings.enabled, settings.showAfterReachedLevel, settings.unlockReachedLevel);
 }
 
-// Also when it begins later than any flight explains: the clock was ahead when it was begun, and has been turned back.
-bool IsEventPeriodOver(const Vesko::PeriodTimer&);
+// The period of a contest: it begins when the player joins, not with a day of the calendar. After a flight it goes on
+// where it was, and it never begins later than now: `PlayerData::FollowTheClock` moves all that are fields of a record.
+struct ContestTimer : Vesko::PeriodTimer {
+  std::int64_t movedTicks = 0;
+
+  void Move(Vesko::TimeSpan);
+  Vesko::DateTime Now() const;  // by the clock with which it began: rivals play by that
+};
+VES_FIELDS_FROM(ContestTimer, Vesko::PeriodTimer, movedTicks)
+
+// Later than any flight explains: the clock was ahead when this began, and has been turned back.
+bool BeganWhileClockWasAhead(Vesko::DateTime start);
+bool IsEventPeriodOver(const Vesko::PeriodTimer&);  // also when it began so
 // "5h 12m", or "START" before its first period. Nothing between two of them: the next begins when the menu comes to it.
 std::string TimeLeftText(const Vesko::PeriodTimer&);
 

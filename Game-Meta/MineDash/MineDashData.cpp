@@ -90,6 +90,7 @@ void StageDataMineDash::CatchUp(DateTime now) {
 
 bool StageDataMineDash::play(OtherPlayerDataMineDash& rival, DateTime now) {
   if (rival.realStep >= stageSettings.levelCount) return false;
+  rival.updateTimeTick = std::min(rival.updateTimeTick, now.ticks);  // the clock may have gone back
   if (rival.levelDurationTicks != 0 && now.ticks - rival.updateTimeTick < rival.levelDurationTicks) return false;
 
   const LevelListSettings& levels = LevelListSettings::Instance();
@@ -150,7 +151,7 @@ void MineDashData::StartNewStage(World& world, const StageSettingsMineDash& sett
                                              .loopLevel = progress.loopLevel,
                                              .usernameIdx = name,
                                              .avatarIdx = ProfileAvatar::GetRandomOtherPlayerAvatarIndex(),
-                                             .updateTimeTick = now.ticks});
+                                             .updateTimeTick = sessionTimer.Now().ticks});
   }
 }
 
@@ -176,7 +177,7 @@ void MineDashData::Update() {
   const bool isTimeOut = IsSessionTimeOut();
   if (progressState == ProgressStateMineDash::InStage) {
     if (IsStageDecided()) return;
-    stageData.CatchUp(TimeProvider::Now());
+    stageData.CatchUp(sessionTimer.Now());
     stageData.Decide(isTimeOut);
     if (IsStageDecided()) Save();
   } else if (isTimeOut && progressState != ProgressStateMineDash::EventNotStarted) {

@@ -87,7 +87,7 @@ struct MineDashData : SaveRecord<MineDashData> {
   int currentStage = 0;  // from 1
   ProgressStateMineDash progressState{};
   bool tutorialShown = false;
-  Vesko::PeriodTimer sessionTimer;
+  ContestTimer sessionTimer;
   std::vector<int> excludeUserNameIdxList;  // the rivals' names, each of its own
 
   static EventVisibility EventState() { return VisibilityBy<MineDashSettings>(); }

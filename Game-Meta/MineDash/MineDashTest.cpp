@@ -107,7 +107,7 @@ TEST_F(MineDash, RivalsLoseNoTimeBetweenTwoLooks) {
   After(TimeSpan::FromSeconds(seconds * 1.5));
   EXPECT_EQ(rival.updateTimeTick, (now + TimeSpan::FromSeconds(seconds)).ticks);
   rival.updateTimeTick = now.AddDays(100).ticks;
-  PlayerData::FollowTheClock();
+  race.Update();
   EXPECT_LE(rival.updateTimeTick, TimeProvider::Now().ticks) << "the clock had been ahead";
 }
 

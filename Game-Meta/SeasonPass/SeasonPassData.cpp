@@ -121,7 +121,7 @@ void SeasonPassData::FollowTheClock() {
   const DateTime now = TimeProvider::Now(), start = periodTimer.GetStartTime();
   PeriodTimer month;
   month.StartMonthly(now, 1, 0, 0, 0);
-  const bool isBehind = start.ticks - now.ticks > TimeSpan::kDay;
+  const bool isBehind = BeganWhileClockWasAhead(start);
   const bool wasBehind = start.Calendar().day != 1 || start != start.Date();  // then it went on from within a month
   constexpr int kYear = 12;
   const int monthsToCome = (lastSeasonMonth - monthOf(now) + kYear) % kYear;

@@ -12,15 +12,6 @@ using namespace Vesko;
 
 namespace Game {
 
-namespace {
-
-// What begins more than a day from now was begun while the clock was ahead.
-void beginNowAtTheLatest(DateTimeTimer& timer) {
-  if (!TimeProvider::IsFrozen() && timer.startTimeTicks - TimeProvider::Now().ticks > TimeSpan::kDay) timer.Restart();
-}
-
-}  // namespace
-
 const WipeOutSettings& WipeOutSettings::Get() {
   return GlobalSettings<WipeOutSettings>::Instance();
 }
@@ -118,7 +109,9 @@ void WipeOutData::ResetSession() {
 }
 
 void WipeOutData::FollowTheClock() {
-  if (inActiveSession) beginNowAtTheLatest(activeSession->sessionTimer);
+  if (inActiveSession && !TimeProvider::IsFrozen() &&
+      BeganWhileClockWasAhead({activeSession->sessionTimer.startTimeTicks}))
+    activeSession->sessionTimer.Restart();
 
   if (!inActiveSession && IsEventPeriodOver(periodTimer)) {
     dailyQuotaState = DailyQuotaState::Available;
