@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <array>
 #include <string>
 #include <vector>
@@ -22,7 +23,9 @@ struct FlyingAmount {
     notAnimatedPart -= amount;
     currentlyAnimatedPart += amount;
   }
-  void EndAnimate(int amount) { currentlyAnimatedPart -= amount; }  // arrived
+  void EndAnimate(int amount) {  // arrived, perhaps after its event has ended and all was forgotten
+    currentlyAnimatedPart = std::max(currentlyAnimatedPart - amount, 0);
+  }
   bool AllAnimated() const { return notAnimatedPart == 0 && currentlyAnimatedPart == 0; }
 };
 

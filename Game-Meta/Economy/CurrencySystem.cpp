@@ -84,8 +84,7 @@ void CurrencySystem::moveParticles() {
     const bool hasArrived = particle.flight.Update(*transform.transform, kStyle);
     if (!target) transform.transform->SetLocalScale(Vec3(0));  // a popup lies over its counter
     if (!hasArrived) return;
-    CurrencyBase& currency = GetCurrency(particle.currency);
-    currency.EndAnimate(std::min(particle.value, currency.currentlyAnimatedPart));  // its event may have ended
+    GetCurrency(particle.currency).EndAnimate(particle.value);
     PlaySound(world(), "coin_arrive");
     entity.Destroy();
   });

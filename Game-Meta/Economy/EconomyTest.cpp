@@ -137,6 +137,14 @@ TEST(GoldCoin, IsOwnedBeforeItIsShown) {
   EXPECT_EQ(gold.RealValue(), 0);
 }
 
+TEST(FlyingAmount, ThatIsForgottenOnItsWayHoldsUpNothing) {
+  FlyingAmount keys{.notAnimatedPart = 3};
+  keys.StartAnimateAll();
+  keys = {};
+  keys.EndAnimate(3);
+  EXPECT_TRUE(keys.AllAnimated());
+}
+
 TEST(EconomySettings, TheLastPriceStays) {
   const EconomySettings settings{.revivePrices = {200, 350}};
   for (const auto& [failCount, price] : {std::pair(1, 200), {2, 350}, {9, 350}})
