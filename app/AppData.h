@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "app/SaveRecord.h"
@@ -40,7 +41,8 @@ VES_FIELDS(CheatData, deviceTimeChanged)
 
 struct UserData : SaveRecord<UserData> {
   std::int64_t lastSavedSessionTimeTickUtc = 0;  // when the previous session ended; 0: there was none
+  std::optional<std::int16_t> zone;              // where the player was last: minutes from UTC
 };
-VES_FIELDS(UserData, lastSavedSessionTimeTickUtc)
+VES_FIELDS(UserData, lastSavedSessionTimeTickUtc, zone)
 
 }  // namespace Game

@@ -48,7 +48,7 @@ TEST(FollowTheClock, AFlightCostsNoTime) {
   WipeOutData::Get().StartNewSession(WipeOutVersion::Default);
   const WipeOutSession& pond = *WipeOutData::Get().activeSession;
   const int others = pond.GetRemainingOtherPlayerCount(3);
-  for (const int zone : {1, 9, -8}) {
+  for (const int zone : {1, 9, -8, -11}) {
     fly(zone);
     EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60) << zone;
     EXPECT_DOUBLE_EQ(BoosterData::Get().UnlimitedTimeLeft(BoosterType::TimeBooster).TotalMinutes(), 30) << zone;
@@ -57,6 +57,13 @@ TEST(FollowTheClock, AFlightCostsNoTime) {
     EXPECT_DOUBLE_EQ(pond.sessionTimer.GetTimeLeftOfFirst().TotalMinutes(), 24 * 60) << zone;
     EXPECT_EQ(pond.GetRemainingOtherPlayerCount(3), others) << zone;
   }
+  ASSERT_TRUE(PlayerData::SaveImmediately());
+  App::Reset();
+  fly(9);  // while the game was closed
+  PlayerData::FollowTheClock();
+  EXPECT_DOUBLE_EQ(HeartData::Get().UnlimitedTimeLeft().TotalMinutes(), 60);
+  EXPECT_DOUBLE_EQ(MineDashData::Get().sessionTimer.TimeLeft(TimeProvider::Now()).TotalMinutes(), 300);
+  EXPECT_EQ(MineDashData::Get().sessionTimer.Now(), forItsRivals);
 }
 
 TEST(FollowTheClock, AFlightWestMakesNoLuckyTimeLonger) {

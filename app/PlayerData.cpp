@@ -12,7 +12,6 @@
 #include "engine/FrameLoop.h"
 #include "engine/GameObject.h"
 #include "engine/Log.h"
-#include "engine/Preferences.h"
 #include "engine/ProcessState.h"
 #include "engine/RunMode.h"
 #include "engine/System.h"
@@ -75,18 +74,15 @@ void forTimers(PlayerData& player, F&& use) {
 // hours of what he has won or bought, or of a contest. A PeriodTimer keeps to the calendar, and each of its days is
 // there once: who flies west and back again finds no new quests, and no second pond hop.
 void followTheZone(PlayerData& player) {
-  constexpr auto kZone = "PlayerData.ZoneInMinutes";
-  const int zone = static_cast<int>(std::lround((TimeProvider::Now() - TimeProvider::UtcNow()).TotalMinutes()));
-  const int before = Preferences::GetInt(kZone, zone);
-  Preferences::SetInt(kZone, zone);
-  if (zone == before) return;
-  const std::int64_t moved = TimeSpan::FromMinutes(zone - before).ticks;
+  const auto zone =
+      static_cast<std::int16_t>(std::lround((TimeProvider::Now() - TimeProvider::UtcNow()).TotalMinutes()));
+  const int flown = zone - std::exchange(player.userData.zone, zone).value_or(zone);
+  if (flown == 0) return;
+  const std::int64_t moved = flown * TimeSpan::kMinute;
   forTimers<DateTimeTimer>(player, [moved](DateTimeTimer& timer) {
     if (timer.durationTicks != 0) timer.startTimeTicks += moved;
   });
-  forTimers<ContestTimer>(player, [moved](ContestTimer& contest) {
-    if (contest.IsInitialized()) contest.Move({moved});
-  });
+  forTimers<ContestTimer>(player, [flown](ContestTimer& contest) { contest.Fly(flown); });
   if (auto& pond = player.wipeOutData.activeSession)  // its start stays: that decides who the others are
     pond->sessionTimer.durationTicks = std::max(pond->sessionTimer.durationTicks + moved, TimeSpan::kSecond);
   *isDirty = true;
@@ -165,7 +161,7 @@ void PlayerData::FollowTheClock() {
   });
   forTimers<ContestTimer>(player, [now](ContestTimer& contest) {
     if (contest.GetStartTime() <= now) return;
-    contest.Move(now - contest.GetStartTime());
+    contest.Start(now, contest.GetDuration());
     *isDirty = true;
   });
   player.boosterData.AddUnclaimedUnlimitedTimes();

@@ -12,13 +12,13 @@ EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlock
   return level >= unlockReachedLevel ? EventVisibility::ShowUnlocked : EventVisibility::ShowLocked;
 }
 
-void ContestTimer::Move(TimeSpan by) {
-  endTimeTicks += by.ticks;
-  movedTicks += by.ticks;
+void ContestTimer::Fly(int minutes) {
+  if (IsInitialized()) endTimeTicks += minutes * TimeSpan::kMinute;
+  flownMinutes = static_cast<std::int16_t>(flownMinutes + minutes);
 }
 
 DateTime ContestTimer::Now() const {
-  return TimeProvider::Now() - TimeSpan{movedTicks};
+  return TimeProvider::Now() - TimeSpan{flownMinutes * TimeSpan::kMinute};
 }
 
 bool BeganWhileClockWasAhead(DateTime start) {

@@ -19,14 +19,15 @@ EventVisibility VisibilityBy() {
 }
 
 // The period of a contest: it begins when the player joins, not with a day of the calendar. After a flight it goes on
-// where it was, and it never begins later than now: `PlayerData::FollowTheClock` moves all that are fields of a record.
+// where it was, and it never begins later than now: `PlayerData::FollowTheClock` sees to all that are fields of a
+// record.
 struct ContestTimer : Vesko::PeriodTimer {
-  std::int64_t movedTicks = 0;
+  std::int16_t flownMinutes = 0;  // how far flights have moved it, a day at the most
 
-  void Move(Vesko::TimeSpan);
-  Vesko::DateTime Now() const;  // by the clock with which it began: rivals play by that
+  void Fly(int minutes);
+  Vesko::DateTime Now() const;  // of a clock that does not fly: rivals play by that
 };
-VES_FIELDS_FROM(ContestTimer, Vesko::PeriodTimer, movedTicks)
+VES_FIELDS_FROM(ContestTimer, Vesko::PeriodTimer, flownMinutes)
 
 // Later than any flight explains: the clock was ahead when this began, and has been turned back.
 bool BeganWhileClockWasAhead(Vesko::DateTime start);
