@@ -98,6 +98,7 @@ struct Shop : testing::Test {
     Frames(2);
   }
   static void Answer(std::string_view button) {  // on the store's page
+    Frames(30);                                  // who taps at once has not seen it
     for (const Button* one : FindBehaviour<SDK::OutsidePage>()->Owner().AllInChildren<Button>())
       if (one->Owner().name == button) MenuRun::Tap(one->Owner());
     while (SDK::OutsidePage::IsAnyOpen()) Frames(1);  // it closes after a moment of any length

@@ -1,7 +1,5 @@
 #include "core/ui/Buttons.h"
 
-#include "engine/Time.h"
-
 namespace Vesko::UI {
 
 VES_COMPONENTS(ButtonComp, ToggleButtonComp, PageButtonComp, SpawnerButtonComp)
@@ -62,13 +60,8 @@ void ButtonMono::SetGameObjectActive(bool active) {
   SetInputActive(active);
 }
 
-void TapAnywhere::LateUpdate() {
-  secondsShown += Time::UnscaledDelta();
-}
-
 void TapAnywhere::OnClick(const Pointer& pointer) {
-  constexpr float kUntilSeen = 0.5f;  // the second tap of a hasty finger was not for this popup
-  if (secondsShown >= kUntilSeen && button && button->IsActive()) button->OnClick(pointer);
+  if (button && button->IsActive()) button->OnClick(pointer);
 }
 
 }  // namespace Vesko::UI

@@ -54,12 +54,7 @@ class TapAnywhere : public BehaviourOf<TapAnywhere>, public PressHandler {
  public:
   Ref<Button> button;
 
-  void OnEnable() override { secondsShown = 0; }
-  void LateUpdate() override;
   void OnClick(const Pointer&) override;
-
- private:
-  float secondsShown = 0;
 };
 VES_FIELDS(TapAnywhere, button)
 

@@ -39,6 +39,7 @@ Routine AnimateAndDestroy(Entity popup, Ref<Animator> animator, std::string stat
 }  // namespace
 
 void PopupComp::Bind(PopupComp& comp, GameObjectEntity& link) {
+  UiEvents::IgnoreHastyTaps();
   if (!comp.graphicRaycaster) comp.graphicRaycaster = link.Owner().Get<CanvasRaycaster>();
   if (!comp.openSound.empty()) Audio::PlayOnce(comp.openSound);
 }

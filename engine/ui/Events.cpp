@@ -1,5 +1,7 @@
 #include "engine/ui/Events.h"
 
+#include <optional>
+
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
 #include "engine/Time.h"
@@ -18,7 +20,7 @@ ProcessState<std::vector<Finger>> fingers;
 
 struct LastClick {
   Ref<GameObject> object;
-  Vec2 position{0};
+  std::optional<Vec2> position;  // none: something has come since, and no click has asked for it
   float secondsAgo = 1e9f;
 };
 ProcessState<LastClick> lastClick;
@@ -55,12 +57,15 @@ float dragThreshold() {
   return 0.012f * static_cast<float>(std::min(screen.x, screen.y));
 }
 
-// The second tap of a hasty finger is meant for what the first one met. If something else has come there meanwhile,
-// such as the question whether the player is sure, nobody gets it.
-bool isMeantForWhatWasThere(const GameObject* object, Vec2 position) {
-  constexpr float kSeconds = 0.4f, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
-  return lastClick->secondsAgo < kSeconds && lastClick->object.Get() != object &&
-         glm::distance(lastClick->position, position) < kThresholds * dragThreshold();
+// Nobody means what he has not seen yet. The second tap of a hasty finger is for what the first one met: once that is
+// gone or covered, say by the question whether the player is sure, nobody near gets it.
+bool isHasty(const GameObject* object, Vec2 position) {
+  constexpr float kUntilSeen = 0.4f, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
+  if (lastClick->secondsAgo >= kUntilSeen) return false;
+  if (!lastClick->position) return true;
+  if (glm::distance(*lastClick->position, position) >= kThresholds * dragThreshold()) return false;
+  const GameObject* const clicked = lastClick->object.Get();
+  return !clicked || (object != clicked && nearest<PressHandler>(TopHit(*lastClick->position)) != clicked);
 }
 
 void press(const Touch& touch) {
@@ -68,7 +73,7 @@ void press(const Touch& touch) {
   GameObject* hit = TopHit(touch.position);
   const Pointer pointer{touch.id, touch.position, touch.position, Vec2(0), hit};
   Ref<GameObject> pressed = nearest<PressHandler>(hit);
-  if (isMeantForWhatWasThere(pressed.Get(), touch.position)) pressed = {};
+  if (isHasty(pressed.Get(), touch.position)) pressed = {};
   const Ref<GameObject> dragged = nearest<DragHandler>(hit);
   fingers->push_back({pointer, pressed, dragged, false, static_cast<bool>(pressed), false});
   tell<DragHandler>(dragged.Get(), [&](DragHandler& one) { one.OnDragReady(pointer); });
@@ -144,8 +149,9 @@ GameObject* TopHit(Vec2 screenPoint) {
   return nullptr;
 }
 
-void ForgetClicked() {
-  lastClick->object = {};
+void IgnoreHastyTaps() {
+  const bool isAnswer = lastClick->secondsAgo == 0;  // to a click of this frame
+  *lastClick = {{}, isAnswer ? lastClick->position : std::nullopt, 0};
 }
 
 void Handle(const Touch& touch) {

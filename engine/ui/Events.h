@@ -37,7 +37,7 @@ namespace UiEvents {
 bool IsOverUi(int finger);             // this finger, down or just lifted, is on something of the user interface
 GameObject* TopHit(Vec2 screenPoint);  // what a touch there would meet; nullptr: nothing
 void Handle(const Touch&);             // at once, the way of real touches: for replays
-void ForgetClicked();                  // it means something else now: the second tap of a hasty finger isn't for it
+void IgnoreHastyTaps();                // something has come, or a button means something else: it must be seen first
 void Dispatch();                       // of the touches of this frame; the frame loop calls it
 
 }  // namespace UiEvents

@@ -97,6 +97,15 @@ TEST_F(EventsTest, TheSecondTapOfAHastyFingerIsNotForWhatHasComeThere) {
   EXPECT_EQ(left, 2);
 }
 
+TEST_F(EventsTest, AHastyFingerReachesTheNeighbourOfWhatItClicked) {
+  int clicks = 0;
+  for (const float x : {250.f, 350.f})
+    image(canvas.transform(), "button", {x, 300}, Vec2(100)).Owner().Add<Button>().clicked.Add([&] { ++clicks; });
+  tap({290, 300});
+  tap({310, 300});
+  EXPECT_EQ(clicks, 2);
+}
+
 TEST_F(EventsTest, ClickIsAPressAndAReleaseOnTheSameButton) {
   Button& button = image(canvas.transform(), "button", {300, 300}, Vec2(200)).Owner().Add<Button>();
   image(button.transform(), "label", Vec2(100), Vec2(50));  // lies on it and takes nothing itself

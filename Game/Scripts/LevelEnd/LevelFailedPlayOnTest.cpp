@@ -115,6 +115,16 @@ TEST_F(LostLevel, GoesOnForWhoClaimsThePassThatHeHasPaid) {
   EXPECT_NEAR(run.State().levelTimer.TimeRemaining(), 30, 0.2f);
 }
 
+TEST_F(LostLevel, CostsNothingForWhoStillReachesForHisSnake) {
+  LevelEndDetectionSystem::ForceFail(run.GetWorld());
+  while (!IsPopupOpen()) run.Frames(1);
+  for (const std::string_view button : {"playOnButton", "giveUpButton"}) run.Click(button);
+  run.Frames(2);
+  EXPECT_TRUE(IsPopupOpen());
+  EXPECT_EQ(CurrencyData::Get().goldCoin, 250);
+  EXPECT_EQ(HeartData::Get().currentAmount, 3);
+}
+
 TEST_F(LostLevel, TurnsThePagesOfItsOffers) {
   auto& offers = GlobalSettings<ShopSettings>::Instance().productIdToSettingsList[ShopItemType::FailBundle].entries;
   offers = {{.productId = "tovrifen_fail_offer", .type = ShopItemType::FailBundle},

@@ -50,7 +50,7 @@ void LevelGiveUpPopupSystem::turnPage(Entity popup, LevelGiveUpPopupComp& comp) 
   if (!comp.IsGivenUp()) {
     comp.Page(last).SetActive(false);
     comp.Page(comp.currentActiveIndex).SetActive(true);
-    UiEvents::ForgetClicked();
+    UiEvents::IgnoreHastyTaps();
     return;
   }
   Get<CoroutineSystem>().StartCoroutine(giveUp(popup, comp.losses)).AddComponent<ExecuteInPauseComp>();

@@ -279,6 +279,16 @@ TEST(Freeze, StopsTheClockForAWhile) {
   EXPECT_TRUE(run.GetWorld().Q().Include<TimeFrozenComp>().IsEmpty());
 }
 
+TEST(Freeze, AHastySecondTapOnTheLastOneOpensNoShop) {
+  ToolRun run(kWalls, ToolType::FreezeTime, 1);
+  run.Take();
+  run.Take();
+  EXPECT_FALSE(FindObject("FreezeTimeShopPopup"));
+  run.Frames(10);
+  run.Take();
+  EXPECT_TRUE(FindObject("FreezeTimeShopPopup"));
+}
+
 // Whatever is tapped in whatever order: each tool that is gone was used, and the player can always go on.
 TEST(Tools, StandWildTouches) {
   LevelRun run(R"({ "name": "Everything", "time": 3000, "difficulty": "Easy",

@@ -17,6 +17,7 @@
 #include "core/tween/EntityTween.h"
 #include "engine/Log.h"
 #include "engine/Templates.h"
+#include "engine/ui/Events.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {
@@ -82,6 +83,7 @@ void ToolUISystem::press(Entity button, const ToolComp& tool, const ToolShopComp
   }
   Log::Info("[ToolUISystem] Tool available, use tool for toolType: {0}", name);
   level.state = State::Tool;
+  UiEvents::IgnoreHastyTaps();  // the next tap costs another one, or opens the shop
   if (AreToolUsesDoubled()) {
     button.AddComponent(ToolUsedComp{2, ToolUseType::DoubleUseOneDecrease});
     InstantiateSound(world(), GetTemplate("PowerBallSound"));
