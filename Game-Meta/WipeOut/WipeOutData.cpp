@@ -109,7 +109,7 @@ void WipeOutData::ResetSession() {
 }
 
 void WipeOutData::FollowTheClock() {
-  if (inActiveSession && !TimeProvider::IsFrozen() &&
+  if (IsWipeOutCurrentlyBeingPlayed() && !TimeProvider::IsFrozen() &&
       BeganWhileClockWasAhead({activeSession->sessionTimer.startTimeTicks}))
     activeSession->sessionTimer.Restart();
 

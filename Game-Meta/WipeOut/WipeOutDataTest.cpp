@@ -110,6 +110,13 @@ TEST_F(WipeOutTest, EndsAfterADayOrWithALevelThatIsLeft) {
   EXPECT_TRUE(data.activeSession->sessionFailed);
 }
 
+TEST_F(WipeOutTest, AClockThatWasAheadChangesNothingAboutAWonPrize) {
+  WinSteps(7);
+  const std::int64_t others = data.activeSession->sessionTimer.startTimeTicks;
+  Wait(-24 * 60);
+  EXPECT_EQ(data.activeSession->sessionTimer.startTimeTicks, others);
+}
+
 TEST_F(WipeOutTest, AClockThatWasAheadKeepsNobodyOut) {
   data.StepFail();
   ShowEnd();
