@@ -60,11 +60,12 @@ void reachShadowsToTheTop(const Camera& camera) {
 }  // namespace
 
 void GameCameraSystem::FollowWindow() {
-  if (Screen::Size() != fittedSize) Start();
+  if (Screen::Size() != fittedSize || Screen::Covered() != fittedCover) Start();
 }
 
 void GameCameraSystem::Start() {
   fittedSize = Screen::Size();
+  fittedCover = Screen::Covered();
   const Bounds board = playableBoard(GameGrid(world()));
   Vec3 center = board.Center() + kUp, size = board.Size();
   if (Q().Include<Tutorial::HighlightUIComp>().NumberOfEntities() > 0) {  // a tutorial's texts need room above

@@ -12,8 +12,8 @@ struct GameCameraComp {
 };
 VES_FIELDS(GameCameraComp, camera)
 
-// Places the level's camera when it starts, and again in a window of another size: the board fills the view, above what
-// lies at the bottom of the screen.
+// Places the level's camera when it starts, and again in a window of another size or with another banner: the board
+// fills the view, above what lies at the bottom of the screen.
 class GameCameraSystem : public Ecs::SystemBase {
  public:
   static constexpr auto kReferencePointTag = "CameraAdjustmentRefPoint";  // the board's near edge stays above it
@@ -23,6 +23,7 @@ class GameCameraSystem : public Ecs::SystemBase {
 
  private:
   Vec2i fittedSize{0};
+  float fittedCover = 0;
 };
 
 }  // namespace Game

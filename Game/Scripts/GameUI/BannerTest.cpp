@@ -17,6 +17,11 @@ float LowestButton() {
   return lowest;
 }
 
+void ExpectBoardAboveTools(const LevelRun& run) {
+  const float nearEdge = Camera::Main()->WorldToScreen(run.PlaceOf({0, 0}) - Vec3(0, 0, 0.5f)).y;
+  EXPECT_GT(nearEdge, RectOf(*FindObject("ToolParent")).WorldCorners()[2].y);
+}
+
 TEST(Banner, HidesNothingOfALevel) {
   ServiceProvider::LoadServices();
   GlobalSettings<SDK::AdSettings>::Instance() = {};  // all there is, from the first level on
@@ -26,8 +31,7 @@ TEST(Banner, HidesNothingOfALevel) {
     const float banner = AdService::Instance()->GetBannerHeight();
     ASSERT_GT(banner, 0);
     EXPECT_GT(LowestButton(), banner);
-    const float nearEdge = Camera::Main()->WorldToScreen(run.PlaceOf({0, 0}) - Vec3(0, 0, 0.5f)).y;
-    EXPECT_GT(nearEdge, RectOf(*FindObject("ToolParent")).WorldCorners()[2].y);
+    ExpectBoardAboveTools(run);
 
     run.Drag("a.head 1,4");
     run.Drag("b.head 3,4");
@@ -37,6 +41,16 @@ TEST(Banner, HidesNothingOfALevel) {
   }
   AdService::Instance()->HideBanner();
   EXPECT_EQ(Screen::Covered(), 0);
+}
+
+TEST(Banner, PushesTheBoardUpWhenItComesLater) {
+  ServiceProvider::LoadServices();
+  LevelRun run("020");
+  GlobalSettings<SDK::AdSettings>::Instance() = {};
+  AdService::Instance()->ShowBanner();
+  run.Frames(2);
+  ASSERT_GT(Screen::Covered(), 0);
+  ExpectBoardAboveTools(run);
 }
 
 }  // namespace
