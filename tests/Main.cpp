@@ -31,12 +31,23 @@ struct NewPlayer : testing::EmptyTestEventListener {
 void tellWhoCrashed(int signal) {
   if (const auto* test = testing::UnitTest::GetInstance()->current_test_info())
     std::fprintf(stderr, "[  CRASHED ] %s.%s\n", test->test_suite_name(), test->name());
-  std::signal(signal, SIG_DFL);  // and on it goes, into the usual end
+  std::signal(signal, SIG_DFL);
+  std::raise(signal);  // into the usual end
+}
+
+void watchForCrashes() {
+  static char room[1 << 16];  // an endless recursion leaves no other
+  const stack_t stack{.ss_sp = room, .ss_flags = 0, .ss_size = sizeof(room)};
+  sigaltstack(&stack, nullptr);
+  struct sigaction action{};
+  action.sa_handler = tellWhoCrashed;
+  action.sa_flags = SA_ONSTACK;
+  for (const int signal : {SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGSEGV}) sigaction(signal, &action, nullptr);
 }
 
 int main(int argc, char** argv) {
 #if !__has_feature(address_sanitizer)  // which says more
-  std::signal(SIGSEGV, tellWhoCrashed);
+  watchForCrashes();
 #endif
   testing::InitGoogleTest(&argc, argv);
   testing::UnitTest::GetInstance()->listeners().Append(new NewPlayer);
