@@ -49,7 +49,7 @@ void LocalDeviceClock::Refresh() {
   std::int64_t now = device;
   if (fromNetwork)
     now = DateTime::FromUnixMilliseconds(*fromNetwork * 1000).ticks;
-  else if (!boot.empty() && boot == last.boot && sinceBoot >= last.sinceBoot)
+  else if (!boot.empty() && boot == last.boot && sinceBoot > last.sinceBoot)
     now = last.utc + sinceBoot - last.sinceBoot;
   ahead = {now - device};
   Preferences::SetText(kLastSeen, WriteJson(Moment{now, sinceBoot, boot}, Dialect::Engine));

@@ -22,7 +22,7 @@ class DeviceClock : public Adapter<DeviceClock> {
 };
 
 // While a time server keeps the machine's clock, that is right. Otherwise time goes on from the last moment seen, by
-// the time since the machine was started. After a new start its clock is believed, so that one put right counts.
+// the time since the machine was started. After a new start its clock is believed: then one put right by hand counts.
 class LocalDeviceClock final : public DeviceClock {
  public:
   using Machine = std::function<Vesko::System::Timekeeping()>;

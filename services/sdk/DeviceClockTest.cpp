@@ -39,6 +39,7 @@ TEST(DeviceClock, GoesOnEvenlyWhateverThePlayerSets) {
                          {"started anew", 4, {"b", 0}, 4},
                          {"put right and started anew", -40, {"b", 0}, -40},
                          {"an earlier state of a virtual machine", 4, {"a", 2 * kHour}, 4},
+                         {"a machine that does not count since its start", 4, {"a", 5 * kHour}, 4},
                          {"a machine that does not name its starts", -4, {"", 6 * kHour}, -4}}) {
     Preferences::DeleteAll();
     EXPECT_EQ(Later(0, {"a", 5 * kHour}), 0);
