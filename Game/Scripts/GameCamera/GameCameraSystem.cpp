@@ -13,6 +13,7 @@
 namespace Game {
 
 VES_COMPONENTS(GameCameraComp)
+SYSTEM_PHASES(GameCameraSystem, FollowWindow)
 
 namespace {
 

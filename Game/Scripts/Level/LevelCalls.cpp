@@ -92,6 +92,7 @@ const std::vector<Call> LevelCalls::kIntros = {
 };
 
 const std::vector<Call> LevelCalls::kAlways = {
+    CALL(GameCameraSystem, FollowWindow),
     CALL(AutoPlayerSystem, Update),
     CALL(LevelTimerSystem, Update),
     CALL(UISystem, Update),

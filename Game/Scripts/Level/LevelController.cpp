@@ -68,7 +68,6 @@ void LevelController::Start() {
 }
 
 void LevelController::Update() {
-  sm.Get<GameCameraSystem>().FollowWindow();
   state.nFixedUpdateCall = fixedUpdateCount;
   Run(LevelCalls::kAlways);
   const bool paused = state.paused;
