@@ -225,6 +225,7 @@ void SeasonPassPopupSystem::claim(GiftPlaceCompSeasonPass& place) {
   place.claimedTick->SetActive(true);
   place.claimedTick->Get<Animator>()->Play("Base Layer.Check", 0, 0);
   if (gifts.giftGroupType != GiftGroupType::Single) {
+    Q().For([](GiftPreviewBoxComp& box) { box.showingPreview = false; });  // its bubble has nothing more to tell
     GiftSystem::SpawnOpenPackAnimation(gifts, world());
     return;
   }

@@ -200,6 +200,26 @@ TEST_F(SeasonPass, ABubbleClosesWhenItsGiftIsScrolledAway) {
   EXPECT_FALSE(menu.The<GiftPreviewBoxComp>().giftPreviewGameObject->ActiveSelf());
 }
 
+TEST_F(SeasonPass, ABubbleClosesWhenItsGiftIsClaimed) {
+  GlobalSettings<SeasonPassGiftSettings>::Instance().months.at(2).steps[0].premiumGift = {GiftGroupType::RedGiftBox,
+                                                                                          {{GiftType::Coin, 5}}};
+  MenuRun menu(now);
+  SeasonPassPopupSystem::Open(menu.GetWorld());
+  menu.Frames(40);
+  MenuRun::Tap(menu.The<GiftPreviewBoxComp>().showPreviewButtonMono->Owner());
+  ActivateSeasonPass(menu.GetWorld(), "test");
+  menu.Frames(40);
+  UI::PopupStack::Topmost(menu.GetWorld()).GetComponent<UI::PopupComp>().SetCloseButtonClicked(true);
+  menu.Frames(90);
+  const auto& bubble = menu.The<GiftPreviewBoxComp>().giftPreviewGameObject;
+  EXPECT_TRUE(bubble->ActiveSelf());
+  menu.GetWorld().Q().For([](const GiftPlaceCompSeasonPass& place) {
+    if (place.level == 1 && place.type == StepGiftType::Premium) MenuRun::Tap(place.claimButton->Owner());
+  });
+  menu.Frames(2);
+  EXPECT_FALSE(bubble->ActiveSelf());
+}
+
 TEST_F(SeasonPass, IsSoldInTheStoreThatIsOpen) {
   GlobalSettings<WebStoreSettings>::Instance().enabled = true;
   MenuRun menu(now);

@@ -14,6 +14,7 @@ const std::vector<Call> MenuCalls::kBeforeBinding = {
     CALL(PhysicalSnakeSystem, PreAwake),
     CALL(AdventurersGiftBannerSystem, PreAwake),
     CALL(PlayWithBoosterPopupSystem, PreAwake),
+    CALL(BoosterButtonSystem, PreAwake),
     CALL(WipeOutMainMenuSystem, PreAwake),
     CALL(QuestPopupSystem, PreAwake),
 };

@@ -15,13 +15,14 @@ struct Finger {
   Pointer pointer;
   Ref<GameObject> pressed, dragged;  // who takes the press, and who a drag
   bool dragging = false, hovering = false, lifted = false;
+  bool hasty = false;  // for nobody, the game below included
 };
 ProcessState<std::vector<Finger>> fingers;
 
 struct LastClick {
   Ref<GameObject> object;
-  std::optional<Vec2> position;  // none: something has come since, and no click has asked for it
-  float secondsAgo = 1e9f;
+  std::optional<Vec2> position;                // none: something has come since, and no click has asked for it
+  float secondsAgo = 1e9f, secondsOfRest = 0;  // since the last tap that was too hasty
 };
 ProcessState<LastClick> lastClick;
 
@@ -58,11 +59,12 @@ float dragThreshold() {
 }
 
 // Nobody means what he has not seen yet. The second tap of a hasty finger is for what the first one met: once that is
-// gone or covered, say by the question whether the player is sure, nobody near gets it.
+// gone or covered, say by the question whether the player is sure, nobody near gets it, nor the third, until the finger
+// rests. Who still taps after a second means what he sees by then.
 bool isHasty(const GameObject* object, Vec2 position) {
-  constexpr float kUntilSeen = 0.4f, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
-  if (lastClick->secondsAgo >= kUntilSeen) return false;
-  if (!lastClick->position) return true;
+  constexpr float kRest = 0.4f, kUntilSeen = 1, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
+  if (lastClick->secondsOfRest >= kRest || lastClick->secondsAgo >= kUntilSeen) return false;
+  if (!lastClick->position) return object;
   if (glm::distance(*lastClick->position, position) >= kThresholds * dragThreshold()) return false;
   const GameObject* const clicked = lastClick->object.Get();
   return !clicked || (object != clicked && nearest<PressHandler>(TopHit(*lastClick->position)) != clicked);
@@ -73,9 +75,10 @@ void press(const Touch& touch) {
   GameObject* hit = TopHit(touch.position);
   const Pointer pointer{touch.id, touch.position, touch.position, Vec2(0), hit};
   Ref<GameObject> pressed = nearest<PressHandler>(hit);
-  if (isHasty(pressed.Get(), touch.position)) pressed = {};
+  const bool hasty = isHasty(pressed.Get(), touch.position);
+  if (hasty) pressed = {}, lastClick->secondsOfRest = 0;
   const Ref<GameObject> dragged = nearest<DragHandler>(hit);
-  fingers->push_back({pointer, pressed, dragged, false, static_cast<bool>(pressed), false});
+  fingers->push_back({pointer, pressed, dragged, .hovering = static_cast<bool>(pressed), .hasty = hasty});
   tell<DragHandler>(dragged.Get(), [&](DragHandler& one) { one.OnDragReady(pointer); });
   tell<PressHandler>(pressed.Get(), [&](PressHandler& one) { one.OnPress(pointer); });
 }
@@ -138,7 +141,7 @@ void lift(const Touch& touch) {
 
 bool IsOverUi(int id) {
   for (const Finger& one : *fingers)
-    if (one.pointer.finger == id) return static_cast<bool>(one.pointer.hit);
+    if (one.pointer.finger == id) return one.hasty || one.pointer.hit;
   return TopHit(Input::PointerPosition()) != nullptr;  // the mouse without a button down
 }
 
@@ -169,6 +172,7 @@ void Handle(const Touch& touch) {
 
 void Dispatch() {
   lastClick->secondsAgo += Time::UnscaledDelta();
+  lastClick->secondsOfRest += Time::UnscaledDelta();
   std::erase_if(*fingers, [](const Finger& one) { return one.lifted; });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];

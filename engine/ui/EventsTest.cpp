@@ -97,6 +97,41 @@ TEST_F(EventsTest, TheSecondTapOfAHastyFingerIsNotForWhatHasComeThere) {
   EXPECT_EQ(left, 2);
 }
 
+TEST_F(EventsTest, AHastyFingerIsHeardOnceItRestsOrHasSeenWhatCame) {
+  Button& close = image(canvas.transform(), "close", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  Button& leave = image(canvas.transform(), "leave", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  int left = 0;
+  close.clicked.Add([&] { leave.Owner().SetActive(true); });
+  leave.clicked.Add([&] { ++left; });
+  struct {
+    float pause;
+    int taps, left;
+  } constexpr kCases[] = {{0.3f, 3, 0}, {0.3f, 4, 1}, {0.5f, 1, 1}};
+  for (const auto& [pause, taps, expected] : kCases) {
+    leave.Owner().SetActive(false);
+    left = 0;
+    tap({300, 300});
+    for (int i = 0; i < taps; ++i) {
+      Time::ForceNextDelta(pause);
+      FrameLoop::Step();
+      tap({300, 300});
+    }
+    EXPECT_EQ(left, expected) << taps << " taps, " << pause << " s apart";
+    Time::ForceNextDelta(1);
+    FrameLoop::Step();
+  }
+}
+
+TEST_F(EventsTest, AHastyFingerDoesNotReachTheGameUnderWhatItClosed) {
+  Button& close = image(canvas.transform(), "close", {300, 300}, Vec2(200)).Owner().Add<Button>();
+  close.clicked.Add([&] { close.Owner().SetActive(false); });
+  tap({300, 300});
+  touch(TouchPhase::Began, {310, 300}, 1);
+  EXPECT_TRUE(UiEvents::IsOverUi(1));
+  touch(TouchPhase::Began, {700, 300}, 2);
+  EXPECT_FALSE(UiEvents::IsOverUi(2));
+}
+
 TEST_F(EventsTest, AHastyFingerReachesTheNeighbourOfWhatItClicked) {
   int clicks = 0;
   for (const float x : {250.f, 350.f})
@@ -170,9 +205,10 @@ TEST_F(ListTest, DragScrollsAndPressesNothing) {
   EXPECT_FALSE(list.IsDragging()) << "a trembling finger";
   touch(TouchPhase::Moved, {500, 650});
   EXPECT_TRUE(list.IsDragging());
-  touch(TouchPhase::Moved, {500, 850});
+  EXPECT_NEAR(list.NormalizedPosition().y, 0.875f, 0.01f) << "a quick finger is far away before it is known to drag";
+  touch(TouchPhase::Moved, {500, 800});
   EXPECT_NEAR(list.NormalizedPosition().y, 0.5f, 0.01f);
-  touch(TouchPhase::Ended, {500, 850});
+  touch(TouchPhase::Ended, {500, 800});
   EXPECT_FALSE(list.IsDragging());
   EXPECT_EQ(clicks, 1);
 }

@@ -90,7 +90,7 @@ void ScrollView::OnDisable() {
 void ScrollView::OnDragBegin(const Pointer& pointer) {
   if (!content) return;
   const Canvas* canvas = Owner().GetInParents<Canvas>();
-  const auto at = Viewport().ScreenToLocal(pointer.position, canvas ? canvas->EventCamera() : nullptr);
+  const auto at = Viewport().ScreenToLocal(pointer.pressPosition, canvas ? canvas->EventCamera() : nullptr);
   if (!at) return;
   dragging = true;
   finger = pointer.finger;

@@ -8,7 +8,7 @@
 namespace Game {
 
 VES_COMPONENTS(BoosterButtonComp)
-SYSTEM_PHASES(BoosterButtonSystem, Update)
+SYSTEM_PHASES(BoosterButtonSystem, PreAwake, Update)
 
 namespace {
 
@@ -40,6 +40,10 @@ bool BoosterButtonComp::IsUnlocked() const {
 void BoosterButtonComp::Choose(bool chosen) {
   active->SetActive(chosen);
   inactive->SetActive(!chosen);
+}
+
+void BoosterButtonSystem::PreAwake() {
+  C().For([](BoosterButtonComp& button) { show(button); });  // seen before the next update
 }
 
 void BoosterButtonSystem::Update() {

@@ -84,9 +84,14 @@ void PlayWithBoosterPopupSystem::Update() {
   });
 }
 
+void RestartWithBoosterPopupSystem::PreAwake() {
+  C().For([](const RestartWithBoosterPopupComp& popup) {
+    popup.levelText->text = fmt::format("Level {0}", CustomSceneManager::ShownLevelNo());
+  });
+}
+
 void RestartWithBoosterPopupSystem::Update() {
   Q().For([this](const RestartWithBoosterPopupComp& popup) {
-    popup.levelText->text = fmt::format("Level {0}", CustomSceneManager::ShownLevelNo());
     if (CustomSceneManager::IsSceneLoading()) return;
     if (popup.restartButton->clicked) {
       SDK::AnalyticsUtils::GiveUpClicked(CustomSceneManager::CurrentLevelNo(), Heart::Instance().RealValue());

@@ -29,6 +29,7 @@ VES_FIELDS(BoosterButtonComp, toolCountText, unlockText, unlimitedTimerText, buy
 
 class BoosterButtonSystem : public Ecs::SystemBase {
  public:
+  void PreAwake();
   void Update();
 
   // The next level begins with the chosen ones: they are taken from the player, and reported.
@@ -78,6 +79,7 @@ VES_FIELDS(RestartWithBoosterPopupComp, restartButton, homeButton, levelText)
 
 class RestartWithBoosterPopupSystem : public Ecs::SystemBase {
  public:
+  void PreAwake();
   void Update();
 };
 

@@ -184,6 +184,11 @@ TEST(BoosterPopups, ALevelBeginsAnewWithThemIfThereIsALife) {
   run.Click("Restart");
   run.Frames(kPopupComes);
   run.Click("GiveUp");
+  while (world.Q().Include<RestartWithBoosterPopupComp>().IsEmpty()) run.Frames(1);
+  EXPECT_EQ(world.Q().Singleton<RestartWithBoosterPopupComp>().Get<RestartWithBoosterPopupComp>().levelText->text,
+            "Level 1")
+      << "from its first frame on";
+  EXPECT_EQ(ButtonOf(world, kTime).toolCountText->text, "1");
   run.Frames(kPopupComes);
   hearts.currentAmount = 0;
   run.Click("TimeBooster");

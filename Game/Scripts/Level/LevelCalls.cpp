@@ -13,6 +13,7 @@ const std::vector<Call> LevelCalls::kBeforeBinding = {
     CALL(CurrencySystem, PreAwake),
     CALL(HeartSystem, PreAwake),
     CALL(LevelEndUISystem, PreAwake),
+    CALL(BoosterButtonSystem, PreAwake),
     CALL(SnakeBombSystem, PreAwake),
     CALL(LevelTimerSystem, PreAwake),
     CALL(WipeOutPopupSystem, PreAwake),

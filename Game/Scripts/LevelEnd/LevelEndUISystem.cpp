@@ -29,6 +29,7 @@ void LevelEndUISystem::PreAwake() {
   Get<LevelCompletedUISystem>().PreAwake();
   Get<LevelFailedPlayOnUISystem>().PreAwake();
   Get<LevelGiveUpPopupSystem>().PreAwake();
+  Get<RestartWithBoosterPopupSystem>().PreAwake();
 }
 
 void LevelEndUISystem::Update() {
