@@ -265,9 +265,10 @@ void SeasonPassPopupSystem::updateBank(const BonusBankCompSeasonPass& bank) {
 
 // Once the store has said that all went well.
 void SeasonPassPopupSystem::welcomeBuyers() {
-  if (Q().Include<OpenWelcomePopupComp>().IsEmpty() || !Q().Include<IAPResultPopupComp>().IsEmpty()) return;
-  // One that was just closed is no popup any more.
+  if (Q().Include<OpenWelcomePopupComp>().IsEmpty()) return;
+  // At once, or it would be seen again when the store's words have gone. One that was just closed is no popup any more.
   Q().Include<BuyPopupCompSeasonPass>().For([](UI::PopupComp& popup) { popup.closePopup = true; });
+  if (!Q().Include<IAPResultPopupComp>().IsEmpty()) return;
   Q().Include<OpenWelcomePopupComp>().For([](Entity request) { request.Destroy(); });
   Instantiate(world(),
               GetTemplate("WelcomePopupSeasonPass", {{"time", TimeLeftText(SeasonPassData::Get().periodTimer)}}));

@@ -245,6 +245,17 @@ TEST_F(SeasonPass, WhoHasJustClosedTheOfferIsWelcomedToo) {
   EXPECT_EQ(top(), "WelcomePopupSeasonPass");
 }
 
+TEST_F(SeasonPass, IsNotOfferedAgainUnderTheStoresThanks) {
+  MenuRun menu(now);
+  Instantiate(menu.GetWorld(), GetTemplate("BuyPopupSeasonPass"));
+  menu.Frames(40);
+  ActivateSeasonPass(menu.GetWorld(), "test");
+  Instantiate(menu.GetWorld(), GetTemplate("SeasonPassBoughtPopup"));
+  menu.Frames(40);
+  EXPECT_FALSE(menu.Has<BuyPopupCompSeasonPass>());
+  EXPECT_EQ(top(), "SeasonPassBoughtPopup");
+}
+
 TEST_F(SeasonPass, AVisitWithAClockThatIsBehindEndsNoSeason) {
   activate();
   season.collectedKeyCount = 4;

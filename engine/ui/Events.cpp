@@ -1,7 +1,5 @@
 #include "engine/ui/Events.h"
 
-#include <optional>
-
 #include "engine/Log.h"
 #include "engine/ProcessState.h"
 #include "engine/Time.h"
@@ -152,9 +150,9 @@ GameObject* TopHit(Vec2 screenPoint) {
   return nullptr;
 }
 
-void IgnoreHastyTaps() {
+void IgnoreHastyTaps(std::optional<Vec2> place) {
   const bool isAnswer = lastClick->secondsAgo == 0;  // to a click of this frame
-  *lastClick = {{}, isAnswer ? lastClick->position : std::nullopt, 0};
+  *lastClick = {{}, isAnswer ? lastClick->position : place, 0};
 }
 
 void Handle(const Touch& touch) {

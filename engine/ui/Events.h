@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/GameObject.h"
 #include "engine/Input.h"
 
@@ -37,8 +39,10 @@ namespace UiEvents {
 bool IsOverUi(int finger);             // this finger, down or just lifted, is on something of the user interface
 GameObject* TopHit(Vec2 screenPoint);  // what a touch there would meet; nullptr: nothing
 void Handle(const Touch&);             // at once, the way of real touches: for replays
-void IgnoreHastyTaps();                // something has come, or a button means something else: it must be seen first
-void Dispatch();                       // of the touches of this frame; the frame loop calls it
+// Something has come, or a button means something else: it must be seen first. Only near `place`, if it is given, or if
+// a click of this frame has asked for it.
+void IgnoreHastyTaps(std::optional<Vec2> place = {});
+void Dispatch();  // of the touches of this frame; the frame loop calls it
 
 }  // namespace UiEvents
 

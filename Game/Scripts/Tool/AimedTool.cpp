@@ -8,6 +8,7 @@
 #include "core/Sound.h"
 #include "core/input/FingerInput.h"
 #include "core/tween/EntityTween.h"
+#include "engine/ui/Events.h"
 
 namespace Game {
 
@@ -89,6 +90,7 @@ void AimedToolSystem::aim(Entity button) {
   const bool canGoOn = !tool.markers.empty() || (!isHit && !Q().Include<SnakeMoveToHoleComp>().IsEmpty());
   if (!use.isUsed || (use.useCount > 0 && canGoOn)) return;
   pay(button.GetComponent<ToolComp>(), use);
+  UiEvents::IgnoreHastyTaps(finger.pos);  // a second one here would take the snake beside the target
   putDown(button);
 }
 

@@ -101,6 +101,15 @@ TEST(Hammer, BreaksTwoWallsWhileUsesAreDoubled) {
   EXPECT_EQ(run.Count(), 2);
 }
 
+TEST(Hammer, AHastySecondTapTakesNoSnake) {
+  ToolRun run(kWalls, ToolType::Hammer);
+  run.Take();
+  run.Tap({1, 1});
+  run.Tap({1, 1});
+  run.Frames(60);
+  EXPECT_EQ(run.Snake("a").GetComponent<SnakeComp>().pointsGrid.front(), Vec2i(1, 0));
+}
+
 TEST(Hammer, StaysInHandWhenTimeIsBought) {
   ToolRun run(kWalls, ToolType::Hammer);
   GoldCoin::Instance().RealValue() = 1000;
