@@ -145,7 +145,6 @@ TEST(CollectionSeason, TheNextOneBeginsInTheSameVisit) {
   EXPECT_TRUE(menu.The<CollectionPopupComp>().comingSoonGo->ActiveInHierarchy());
 }
 
-// The list may lose the season for a while.
 TEST(CollectionSeason, ClosesItsAlbumAndReportsIt) {
   BeginTestSeason();
   MenuRun menu;
@@ -160,6 +159,7 @@ TEST(CollectionSeason, ClosesItsAlbumAndReportsIt) {
             1);
 }
 
+// The list may lose the season for a while.
 TEST(CollectionSeason, WaitsForItsReturn) {
   BeginTestSeason();
   data().goldenPieceCount = 12;

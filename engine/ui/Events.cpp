@@ -17,12 +17,14 @@ struct Finger {
 };
 ProcessState<std::vector<Finger>> fingers;
 
-struct LastClick {
-  Ref<GameObject> object;
-  std::optional<Vec2> position;                // none: something has come since, and no click has asked for it
-  float secondsAgo = 1e9f, secondsOfRest = 0;  // since the last tap that was too hasty
+// A click, or something that has come by itself.
+struct LastChange {
+  Ref<GameObject> clicked;       // none: what is there now must be seen first
+  std::optional<Vec2> position;  // none: it may be anywhere
+  float secondsAgo = 1e9f;
+  float secondsOfRest = 0;  // since then, or since the last tap that was too hasty
 };
-ProcessState<LastClick> lastClick;
+ProcessState<LastChange> lastChange;
 
 // Calls all handlers of that kind on the object. They may remove themselves or destroy anything meanwhile.
 template <class Handler, class Call>
@@ -61,11 +63,11 @@ float dragThreshold() {
 // rests. Who still taps after a second means what he sees by then.
 bool isHasty(const GameObject* object, Vec2 position) {
   constexpr float kRest = 0.4f, kUntilSeen = 1, kThresholds = 8;  // a tenth of the screen: hasty fingers scatter
-  if (lastClick->secondsOfRest >= kRest || lastClick->secondsAgo >= kUntilSeen) return false;
-  if (!lastClick->position) return object;
-  if (glm::distance(*lastClick->position, position) >= kThresholds * dragThreshold()) return false;
-  const GameObject* const clicked = lastClick->object.Get();
-  return !clicked || (object != clicked && nearest<PressHandler>(TopHit(*lastClick->position)) != clicked);
+  if (lastChange->secondsOfRest >= kRest || lastChange->secondsAgo >= kUntilSeen) return false;
+  if (!lastChange->position) return object;
+  if (glm::distance(*lastChange->position, position) >= kThresholds * dragThreshold()) return false;
+  const GameObject* const clicked = lastChange->clicked.Get();
+  return !clicked || (object != clicked && nearest<PressHandler>(TopHit(*lastChange->position)) != clicked);
 }
 
 void press(const Touch& touch) {
@@ -74,7 +76,7 @@ void press(const Touch& touch) {
   const Pointer pointer{touch.id, touch.position, touch.position, Vec2(0), hit};
   Ref<GameObject> pressed = nearest<PressHandler>(hit);
   const bool hasty = isHasty(pressed.Get(), touch.position);
-  if (hasty) pressed = {}, lastClick->secondsOfRest = 0;
+  if (hasty) pressed = {}, lastChange->secondsOfRest = 0;
   const Ref<GameObject> dragged = nearest<DragHandler>(hit);
   fingers->push_back({pointer, pressed, dragged, .hovering = static_cast<bool>(pressed), .hasty = hasty});
   tell<DragHandler>(dragged.Get(), [&](DragHandler& one) { one.OnDragReady(pointer); });
@@ -131,7 +133,7 @@ void lift(const Touch& touch) {
   if (last.dragging) tell<DragHandler>(last.dragged.Get(), [&](DragHandler& one) { one.OnDragEnd(last.pointer); });
   if (touch.phase == TouchPhase::Canceled || !last.pressed) return;
   if (nearest<PressHandler>(TopHit(touch.position)) != last.pressed.Get()) return;
-  *lastClick = {last.pressed, touch.position, 0};
+  *lastChange = {last.pressed, touch.position, 0};
   tell<PressHandler>(last.pressed.Get(), [&](PressHandler& one) { one.OnClick(last.pointer); });
 }
 
@@ -151,8 +153,8 @@ GameObject* TopHit(Vec2 screenPoint) {
 }
 
 void IgnoreHastyTaps(std::optional<Vec2> place) {
-  const bool isAnswer = lastClick->secondsAgo == 0;  // to a click of this frame
-  *lastClick = {{}, isAnswer ? lastClick->position : place, 0};
+  const bool isAnswer = lastChange->secondsAgo == 0;  // to a click of this frame
+  *lastChange = {{}, isAnswer ? lastChange->position : place, 0};
 }
 
 void Handle(const Touch& touch) {
@@ -169,8 +171,8 @@ void Handle(const Touch& touch) {
 }
 
 void Dispatch() {
-  lastClick->secondsAgo += Time::UnscaledDelta();
-  lastClick->secondsOfRest += Time::UnscaledDelta();
+  lastChange->secondsAgo += Time::UnscaledDelta();
+  lastChange->secondsOfRest += Time::UnscaledDelta();
   std::erase_if(*fingers, [](const Finger& one) { return one.lifted; });
   for (std::size_t i = 0; i < Input::Touches().size(); ++i) {
     const Touch touch = Input::Touches()[i];
