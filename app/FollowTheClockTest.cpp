@@ -7,6 +7,7 @@
 #include "Game-Meta/WipeOut/WipeOutData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "app/PlayerData.h"
+#include "app/TimeManager.h"
 #include "engine/Preferences.h"
 #include "tests/AllEvents.h"
 
@@ -120,6 +121,25 @@ TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
     for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
       EXPECT_LE(rival.lastUpdateTimeTick, AppleHuntData::Get().eventTimer.Now().ticks);
   }
+}
+
+// Until the time is known, the clock stands where the player last left. After a crash that is before all he has joined.
+TEST(FollowTheClock, NoRivalLivesAnHourTwice) {
+  TestTimeProvider::SetDateTime(kNoon);
+  JoinAllEvents();
+  OpenAlone<MineDashSettings>();
+  MenuRun menu(kNoon);
+  MineDashData& race = MineDashData::Get();
+  race.StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
+  menu.Frames(3);
+  Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNow", std::to_string(kNineHoursWest.ticks));
+  TimeManager::Freeze();
+  menu.Frames(3);
+  TestTimeProvider::SetDateTime(kNoon);
+  for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
+    EXPECT_EQ(rival.updateTimeTick, kNoon.ticks);
+  for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
+    EXPECT_EQ(rival.lastUpdateTimeTick, kNoon.ticks);
 }
 
 TEST(FollowTheClock, TheWidestFlightEndsNoPondHop) {

@@ -27,6 +27,14 @@ int levelNo() {
   return ProgressData::Get().lastUnlockedLevel;
 }
 
+void letRivalsHunt() {
+  if (TimeProvider::IsFrozen()) return;  // they would go back to when the player left, and live the hours since twice
+  const DateTime now = AppleHuntData::Get().eventTimer.Now();
+  for (OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
+    if (const BotSettingsAppleHunt* kind = AppleHuntSettings::Get().GetBotSettingsById(rival.botId))
+      rival.Simulate(now, *kind);
+}
+
 }  // namespace
 
 void AppleHuntMainMenuSystem::Awake() {
@@ -36,12 +44,9 @@ void AppleHuntMainMenuSystem::Awake() {
 
 void AppleHuntMainMenuSystem::Update() {
   if (isOpen()) AppleHuntData::Get().FollowSettings();
-  const DateTime now = AppleHuntData::Get().eventTimer.Now();
   AppleHuntSessionData& session = AppleHuntData::Get().sessionData;
   if (session.resetStreakOnNewSession) session.LoseStreak();  // the level was left in some other way than by a win
-  for (OtherPlayerAppleHunt& rival : session.otherPlayers)
-    if (const BotSettingsAppleHunt* kind = AppleHuntSettings::Get().GetBotSettingsById(rival.botId))
-      rival.Simulate(now, *kind);
+  letRivalsHunt();
   updateButton();
 }
 

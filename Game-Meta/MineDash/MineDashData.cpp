@@ -177,7 +177,8 @@ void MineDashData::Update() {
   const bool isTimeOut = IsSessionTimeOut();
   if (progressState == ProgressStateMineDash::InStage) {
     if (IsStageDecided()) return;
-    stageData.CatchUp(sessionTimer.Now());
+    // Before the time is known, they would go back to when the player left, and live the hours since twice.
+    if (!TimeProvider::IsFrozen()) stageData.CatchUp(sessionTimer.Now());
     stageData.Decide(isTimeOut);
     if (IsStageDecided()) Save();
   } else if (isTimeOut && progressState != ProgressStateMineDash::EventNotStarted) {
