@@ -50,9 +50,7 @@ bool CollectionData::IsRunning() {
 }
 
 bool CollectionData::HasPieces() {
-  const auto gives = [](const std::optional<Season>& season) {
-    return season && !season->IsOver() && season->HasPieces();
-  };
+  const auto gives = [](const std::optional<Season>& season) { return season && season->HasPieces(); };
   return EventState() == EventVisibility::ShowUnlocked &&
          (gives(Season::Active()) || gives(Season::Find(CollectionRemoteSettings::Get().GetCurrentPeriodSeasonId())));
 }
@@ -184,7 +182,8 @@ void Season::Evolve() const {
 }
 
 bool Season::HasPieces() const {
-  return std::ranges::any_of(settings.pieceKeyPool, [&](int key) { return PieceKey::Find(info, key).card; });
+  return !IsOver() &&
+         std::ranges::any_of(settings.pieceKeyPool, [&](int key) { return PieceKey::Find(info, key).card; });
 }
 
 std::vector<int> Season::filledBag() const {

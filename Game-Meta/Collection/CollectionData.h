@@ -105,7 +105,7 @@ struct Season {
 
   // A piece out of the bag, which is filled anew when it is empty. No card: the season's settings name no piece.
   PieceKey GetPieceKeyFromPool() const;
-  // The bag can be filled again: settings may name only pieces that this build lacks.
+  // Packs can be opened for it: it is not over, and its settings name pieces that this build has.
   bool HasPieces() const;
 
  private:

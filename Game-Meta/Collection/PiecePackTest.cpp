@@ -7,6 +7,9 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
+#include "app/menu/MainMenuScheduleSystem.h"
+#include "core/Coroutines.h"
+#include "core/ui/Popups.h"
 #include "tests/MenuRun.h"
 
 namespace Game {
@@ -132,6 +135,22 @@ TEST(PiecePacks, GiftSequencesOpenWhatTheyBrought) {
   }
   menu.Frames(5);
   EXPECT_FALSE(sequence.IsAlive());
+}
+
+// Its pieces would be worth nothing a moment later.
+TEST(PiecePacks, NoneOpensForAnAlbumThatIsOver) {
+  BeginTestSeason();
+  MenuRun menu;
+  menu.Frames(30);
+  const std::vector<GiftGroup> gifts{GiftGroup::SingleGift(kRare, 2)};
+  gifts[0].Claim(menu.GetWorld(), "test");
+  menu.Systems().Get<MainMenuScheduleSystem>().Request(
+      "test", UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(gifts, menu.GetWorld())));
+  menu.Frames(60);
+  TestTimeProvider::SetDateTime(TimeProvider::Now().AddDays(11));
+  menu.The<UI::PopupComp>().closePopup = true;
+  menu.Frames(120);
+  EXPECT_EQ(CollectionData::Get().unclaimedRarePacks.size(), 2u) << "they wait for the next one";
 }
 
 }  // namespace
