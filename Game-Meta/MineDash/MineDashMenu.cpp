@@ -90,7 +90,7 @@ void MineDashMainMenuSystem::AskForLesson() {
 void MineDashMainMenuSystem::AskForNews() {
   const StageDataMineDash& stage = race().stageData;
   if (race().progressState == InStage &&
-      (stage.stageState == StageStateMineDash::Lost || stage.thisPlayerLastSeenStep != stage.thisPlayerRealStep))
+      (race().IsStageDecided() || stage.thisPlayerLastSeenStep != stage.thisPlayerRealStep))
     Get<MainMenuScheduleSystem>().Request("ShowStagePopupMineDashTaskId", showStage());
 }
 

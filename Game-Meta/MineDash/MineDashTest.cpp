@@ -198,6 +198,17 @@ TEST_F(MineDash, StepsAndPrizeAreSeen) {
   EXPECT_EQ(CurrencyData::Get().goldCoin, gold + stage().stageSettings.prize) << "once";
 }
 
+// The game was killed while he climbed the last steps.
+TEST_F(MineDash, AWonStageIsPaidAlsoWhenItsStepsWereSeenBefore) {
+  Join();
+  WinLevels(stage().stageSettings.levelCount);
+  stage().thisPlayerLastSeenStep = stage().thisPlayerRealStep;
+  const int coins = CurrencyData::Get().goldCoin;
+  MenuRun menu(now);
+  menu.Frames(300);
+  EXPECT_EQ(CurrencyData::Get().goldCoin, coins + stage().stageSettings.prize);
+}
+
 TEST_F(MineDash, ATapWhileItEndsOpensNoSecondPopup) {
   Join();
   const DateTime end = race.sessionTimer.GetEndTime();
