@@ -36,5 +36,30 @@ TEST(CollectionShop, SellsWhatCanBePaid) {
   EXPECT_TRUE(menu.Has<GiftBoxOpenPopupComp>());
 }
 
+// It lies where the box was tapped away.
+TEST(CollectionShop, AHastyTapBuysNoSecondBox) {
+  BeginTestSeason();
+  MenuRun menu;
+  CollectionData& data = CollectionData::Get();
+  data.goldenPieceCount = 1000;
+  ShopPopupCollectionSystem::InstantiateShopPopup(menu.GetWorld(), GetTemplate("CollectionShopPopup"));
+  menu.Frames(60);
+  const GameObject& buy = menu.The<ShopOfferCompCollection>().buttonMono->Owner();
+  menu.Tap(buy);
+  const int left = data.goldenPieceCount;
+  for (int taps = 0; taps < 2; ++taps) {  // opens the box, and takes what is inside
+    menu.Frames(120);
+    menu.Tap(buy);
+  }
+  for (int taps = 0; taps < 2; ++taps) {
+    menu.Frames(12);
+    menu.Tap(buy);
+  }
+  EXPECT_EQ(data.goldenPieceCount, left);
+  menu.Frames(60);
+  menu.Tap(buy);
+  EXPECT_LT(data.goldenPieceCount, left);
+}
+
 }  // namespace
 }  // namespace Game

@@ -58,11 +58,6 @@ void makeRoom(GameObject& container, std::size_t gifts) {
     rect->SetSizeDelta(rect->SizeDelta() + Vec2(0, missing));
 }
 
-Routine untilTap() {
-  do co_await Frame();
-  while (!FingerInput::Default().downThisFrame);
-}
-
 // It hops as its animation ClosedChestIdle does.
 Routine untilChestIsTapped(World& world) {
   constexpr float kFirstHop = 1.5f, kRound = 2.4f;
@@ -213,13 +208,13 @@ void GiftBoxOpenPopupComp::Setup(const GiftGroup& package, World& world) const {
 
 Routine GiftBoxOpenPopupComp::OpenAnim(Entity popup) {
   const Ref<Animator> box = popup.GetComponent<GiftBoxOpenPopupComp>().animator;
-  co_await untilTap();
+  co_await UntilTouched();
   PlaySound(popup.world(), "gift_open");
   box->Play("Base Layer.GiftBoxOpening");
   box->Advance(0.01f);
   co_await Until([=] { return !box || box->NormalizedTime() >= 0.99f; });
   popup.GetComponent<GiftBoxOpenPopupComp>().tapToClaimGo->SetActive(true);
-  co_await untilTap();
+  co_await UntilTouched();
   popup.GetComponent<UI::PopupComp>().closePopup = true;
 }
 
@@ -239,7 +234,7 @@ Routine ChestGiftPopupComp::OpenAnim(Entity popup, std::vector<Gift> gifts) {
   play(parts.giftAnimator, "Base Layer.ChestOpeningGift");
   co_await Until([&] { return isOver(parts.chest) && isOver(parts.giftAnimator); });
   parts.tapToClaimGo->SetActive(true);
-  co_await untilTap();
+  co_await UntilTouched();
   parts.tapToClaimGo->SetActive(false);
   play(parts.chest, "Base Layer.ChestClose");
   co_await Until([&] { return isOver(parts.chest); });

@@ -81,11 +81,6 @@ Routine Sink(const StepModelCompWipeOut island, World& world) {
   co_await Until([&] { return island.animator->NormalizedTime() >= 0.99f; });
 }
 
-Routine UntilTouched() {
-  co_await Frame();
-  co_await Until([] { return FingerInput::GetByIdx(0).downThisFrame; });
-}
-
 void change(const Ref<Text>& shown, std::string text, float delay) {
   if (!shown->Owner().ActiveInHierarchy()) return;  // of the other kind of session
   Tween(shown->transform())

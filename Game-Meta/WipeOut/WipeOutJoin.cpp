@@ -100,7 +100,7 @@ Routine WipeOutJoinSystem::findPlayers() {
   co_await Frame();
   co_await Until([&] { return std::ranges::none_of(profiles, HasTween); });
   popup.tapToContinueTextGo->SetActive(true);
-  co_await Until([] { return FingerInput::GetByIdx(0).downThisFrame; });
+  co_await UntilTouched();
   entity.Destroy();
   WipeOutPopupSystem::SpawnWipeOutPopup(world());
 }

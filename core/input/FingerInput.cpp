@@ -138,6 +138,12 @@ FingerStates& RealStates() {
 
 }  // namespace FingerInput
 
+Routine UntilTouched() {
+  do co_await Frame();
+  while (!FingerInput::Default().downThisFrame);
+  UiEvents::IgnoreHastyTaps(FingerInput::Default().pos);
+}
+
 void FakeFinger::Start() {
   FingerInput::SetFakeData(state);
 }

@@ -3,6 +3,7 @@
 
 #include "engine/Fields.h"
 #include "engine/Input.h"
+#include "engine/Routine.h"
 
 namespace Vesko {
 
@@ -78,6 +79,10 @@ struct TouchEvent {
 void Advance(FingerStates&, std::vector<TouchEvent>, float deltaTime);
 
 }  // namespace FingerInput
+
+// By a finger, anywhere on the screen, from the next frame on. What then comes, or lay below, has to be seen before a
+// hasty second tap there means it.
+Routine UntilTouched();
 
 // A scripted finger. From `Start` on the game sees it alone; one call a frame.
 class FakeFinger {
