@@ -128,7 +128,7 @@ void AppleHuntData::StartNewSession() {
   sessionData.otherPlayers = drawRivals(difficulty.botIds, eventTimer.Now());
   sessionData.lastSeenRank = static_cast<int>(sessionData.otherPlayers.size());
   CurrencyBase& apples = GetCurrency(CurrencyType::AppleHuntCurrency);
-  static_cast<FlyingAmount&>(apples) = {};  // those of the old session
+  apples.ForgetFlights();  // those of the old session
   apples.Increase(1, true);
 
   difficultyStreak = lastSessionDifficultyName == difficulty.difficultyName ? difficultyStreak + 1 : 1;

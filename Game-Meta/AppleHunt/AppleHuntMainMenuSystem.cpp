@@ -109,7 +109,7 @@ Routine AppleHuntMainMenuSystem::showLesson() {
 Routine AppleHuntMainMenuSystem::endSession() {
   AppleHuntData& hunt = AppleHuntData::Get();
   SDK::AnalyticsUtils::AppleHuntFinished(levelNo(), hunt.sessionData.GetPlayerOrder(), hunt.sessionData.collectedApple);
-  static_cast<FlyingAmount&>(GetCurrency(CurrencyType::AppleHuntCurrency)) = {};  // all have arrived
+  GetCurrency(CurrencyType::AppleHuntCurrency).ForgetFlights();
   co_await UntilGone(Instantiate(world(), GetTemplate("EventEndPopupAppleHunt")));
   const int rank = hunt.sessionData.GetPlayerOrder();  // as he is shown it: the others go on collecting meanwhile
   co_await AppleHuntPopupSystem::ShowLeaderboard(world());

@@ -86,7 +86,7 @@ void QuestPopupSystem::setUpBar(GiftBarCompQuest& bar) {
   QuestData& data = QuestData::Get();
   CurrencyBase& token = QuestData::Token(bar.questCategory);
   // What still flew when the popup was closed has arrived.
-  static_cast<FlyingAmount&>(token) = {};
+  token.ForgetFlights();
   Q().For([&](Entity entity, const CurrencyMovementComp& flying) {
     if (flying.currency == token.type) entity.Destroy();
   });

@@ -26,6 +26,7 @@ struct FlyingAmount {
   void EndAnimate(int amount) {  // arrived, perhaps after its event has ended and all was forgotten
     currentlyAnimatedPart = std::max(currentlyAnimatedPart - amount, 0);
   }
+  void ForgetFlights() { notAnimatedPart = currentlyAnimatedPart = 0; }  // the counter shows all at once
   bool AllAnimated() const { return notAnimatedPart == 0 && currentlyAnimatedPart == 0; }
 };
 

@@ -140,7 +140,7 @@ TEST(GoldCoin, IsOwnedBeforeItIsShown) {
 TEST(FlyingAmount, ThatIsForgottenOnItsWayHoldsUpNothing) {
   FlyingAmount keys{.notAnimatedPart = 3};
   keys.StartAnimateAll();
-  keys = {};
+  keys.ForgetFlights();
   keys.EndAnimate(3);
   EXPECT_TRUE(keys.AllAnimated());
 }

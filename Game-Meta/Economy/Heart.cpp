@@ -28,4 +28,9 @@ void Heart::EndAnimate(int amount) {
   FlyingAmount::EndAnimate(amount);
 }
 
+void Heart::ForgetFlights() {
+  overflow = 0;
+  FlyingAmount::ForgetFlights();
+}
+
 }  // namespace Game

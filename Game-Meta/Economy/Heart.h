@@ -18,6 +18,7 @@ class Heart : public FlyingAmount {
   void EarnUnlimitedHeart(Vesko::TimeSpan time) { HeartData::Get().EarnUnlimitedHeart(time); }
   bool CanPlay(int required) const { return HeartData::Get().CanPlay(required); }
   void EndAnimate(int amount);
+  void ForgetFlights();
 
   bool pauseAnimation = false;
   int overflow = 0;  // of what flies: the part that was more than the player can hold

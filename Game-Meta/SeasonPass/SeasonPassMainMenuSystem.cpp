@@ -133,7 +133,7 @@ Routine SeasonPassMainMenuSystem::showTutorial() {
 
 void EndSeason(World& world) {
   SeasonPassData& season = SeasonPassData::Get();
-  static_cast<FlyingAmount&>(SeasonPassData::Key()) = {};  // what still flew has arrived
+  SeasonPassData::Key().ForgetFlights();
   const ProgressSeasonPass progress = season.GetProgress();
   const bool hadPass = season.HasPassOfThisSeason();
   const int level = ProgressData::Get().lastUnlockedLevel, nextTier = progress.lastUnlockedGiftStepLevel + 1;

@@ -71,7 +71,7 @@ void LevelCompletedUISystem::watchAdForBonus(Entity screen) {
 void LevelCompletedUISystem::LoadNextScene() {
   if (!LevelData::Get().ShouldPlayLevel()) return CustomSceneManager::LoadMainMenu();
   // The next level shows them in the counter at once: only the main menu lets coins fly in later.
-  GoldCoin::Instance().notAnimatedPart = GoldCoin::Instance().currentlyAnimatedPart = 0;
+  GoldCoin::Instance().ForgetFlights();
   CustomSceneManager::LoadLastUnlockedLevel();
 }
 

@@ -67,8 +67,7 @@ void LevelFailedPlayOnUISystem::Update() {
     if (giveUp.IsGivenUp()) return;
     if (PlayOnFailOffersComp::PurchasedCount() > popup.purchasedOfferCount) {
       report(SDK::AnalyticsUtils::KeepPlayingClicked, *GetInjection<LevelState>());
-      Heart& heart = Heart::Instance();  // a season pass fills it, and here is no counter to fly to
-      heart.notAnimatedPart = heart.currentlyAnimatedPart = heart.overflow = 0;
+      Heart::Instance().ForgetFlights();  // a season pass brings some, and here is no counter to fly to
       PlayOn(entity);
     } else if (popup.playOnButton->clicked) {
       buy(entity);
