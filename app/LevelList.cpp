@@ -18,8 +18,8 @@ namespace {
 
 ProcessState<std::unique_ptr<LevelListSettings>> instance;
 
-LevelListSettings::LevelData readLevelsOfBuild() {
-  LevelListSettings::LevelData levels;
+LevelListSettings::LevelsByName readLevelsOfBuild() {
+  LevelListSettings::LevelsByName levels;
   for (const std::string& name : Files::AssetNames("levels")) {
     const auto path = Files::FindAsset("levels", name);
     try {
@@ -31,7 +31,7 @@ LevelListSettings::LevelData readLevelsOfBuild() {
   return levels;
 }
 
-void deleteUnknown(std::vector<LevelEntryRemote>& list, const LevelListSettings::LevelData& levels,
+void deleteUnknown(std::vector<LevelEntryRemote>& list, const LevelListSettings::LevelsByName& levels,
                    std::string_view scene, std::string_view listName) {
   std::erase_if(list, [&](const LevelEntryRemote& entry) {
     if (levels.contains(entry.sceneName)) return false;
@@ -72,7 +72,7 @@ void LevelListSettings::Init() {
       GlobalSettings<LoopLevelListRemoteSettings>::Instance().loopLevelListRemote);
 }
 
-LevelListSettings::LevelListSettings(LevelData levels, std::vector<LevelEntryRemote> unique,
+LevelListSettings::LevelListSettings(LevelsByName levels, std::vector<LevelEntryRemote> unique,
                                      std::vector<LevelEntryRemote> loop)
     : sceneNameToLevelDataMap(std::move(levels)), uniqLevels(std::move(unique)), loopLevels(std::move(loop)) {
   deleteUnknown(uniqLevels, sceneNameToLevelDataMap, "Scene", "level list");

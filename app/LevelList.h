@@ -69,19 +69,19 @@ struct LevelEntryOverride {
 
 class LevelListSettings {
  public:
-  using LevelData = std::map<std::string, LevelDataExtracted, std::less<>>;
+  using LevelsByName = std::map<std::string, LevelDataExtracted, std::less<>>;
 
   static LevelListSettings& Instance();  // of the lists as they stood at the last `Init`
   static void Init();                    // from the settings of the two lists and the levels of the build
 
   // Entries whose level the build lacks are left out.
-  LevelListSettings(LevelData, std::vector<LevelEntryRemote> unique, std::vector<LevelEntryRemote> loop);
+  LevelListSettings(LevelsByName, std::vector<LevelEntryRemote> unique, std::vector<LevelEntryRemote> loop);
 
   int NumberOfUniqLevels() const { return static_cast<int>(uniqLevels.size()); }
   LevelSample GetLevelSample(int levelNo, int realLevelNo, int loopLevelNo) const;
   const std::vector<LevelEntryRemote>& GetLevels() const { return uniqLevels; }
   const std::vector<LevelEntryRemote>& GetLoopLevels() const { return loopLevels; }
-  const LevelData& GetSceneNameToLevelDataMap() const { return sceneNameToLevelDataMap; }
+  const LevelsByName& GetSceneNameToLevelDataMap() const { return sceneNameToLevelDataMap; }
   const std::vector<MechanicEntry>& GetMechanics() const { return mechanics; }
   // The next mechanic that is new to the player; none in the loop and once all are known.
   std::optional<NextMechanicEncounter> GetNewMechanicProgression(int realLastUnlockedLevel) const;
@@ -89,7 +89,7 @@ class LevelListSettings {
   std::optional<LevelEntryOverride> levelEntryOverride;  // set at start-up
 
  private:
-  LevelData sceneNameToLevelDataMap;  // of every level of the build
+  LevelsByName sceneNameToLevelDataMap;  // of every level of the build
   std::vector<LevelEntryRemote> uniqLevels, loopLevels;
   std::vector<MechanicEntry> mechanics;  // by first level
 };

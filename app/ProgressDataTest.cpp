@@ -30,7 +30,7 @@ void UseLists(std::initializer_list<const char*> unique, std::initializer_list<c
   LevelListSettings::Init();
 }
 
-const LevelListSettings::LevelData kLevels{
+const LevelListSettings::LevelsByName kLevels{
     {"T", {.hasTutorial = true}}, {"A", {{60, LevelDifficulty::Easy}}}, {"B", {}}};
 
 TEST(LevelList, HoldsOnlyLevelsOfTheBuild) {

@@ -18,6 +18,7 @@ struct SaveRecord {
   static void Save();  // marks the document: it is written whole at the end of this frame
 };
 
+// A record finds itself by its place: so no feature has to include the document, and with it all other features.
 std::byte* LiveDocument();                        // loads it at the first call
 std::size_t PlaceInDocument(const Vesko::Type&);  // of the one member of that type
 

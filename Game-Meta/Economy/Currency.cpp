@@ -52,8 +52,9 @@ int* CurrencyBase::owned() const {
 
 int& CurrencyBase::RealValue() {
   static int nothing;
-  int* const amount = owned();
-  return amount ? *amount : nothing = 0;
+  if (int* const amount = owned()) return *amount;
+  nothing = 0;  // whatever was written to it
+  return nothing;
 }
 
 int CurrencyBase::DisplayValue() {

@@ -10,6 +10,9 @@
 
 // The board as the solver sees it: what never changes stands once in BoardShared, and the millions of boards that it
 // walks through are little more than the cells of their snakes.
+//
+// It looks for the way home of one snake past others and walls, whatever else is on the board. Whether a level can be
+// won says ./solve, a program of its own that knows all words of level files: tools/level_solver.
 namespace Game::SolverOptimized {
 
 // A cell, or a step to the next one. Two bytes, so boards have at most 127 cells a side.

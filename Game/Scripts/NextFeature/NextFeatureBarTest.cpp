@@ -14,7 +14,7 @@ namespace {
 
 TEST(NextFeatureBar, GrowsWithEachWinAndNamesWhatWasReached) {
   std::vector<LevelEntryRemote> levels;
-  LevelListSettings::LevelData data;
+  LevelListSettings::LevelsByName data;
   for (int i = 1; i <= 9; ++i) {
     levels.push_back({std::to_string(i)});
     data[std::to_string(i)].mechanics = i == 9 ? std::vector{MechanicType::FrozenHole} : std::vector<MechanicType>();
