@@ -82,7 +82,7 @@ void ProgressData::UpdateLastPlayedUniqLevelIfOutdated(std::span<const LevelEntr
 }
 
 bool LevelData::ShouldPlayLevel() {
-  if (ProgressData::Get().lastUnlockedLevel >= GlobalSettings<MiscSettings>::Instance().showMainMenuAfterReachedLevel)
+  if (LastUnlockedLevel() >= GlobalSettings<MiscSettings>::Instance().showMainMenuAfterReachedLevel)
     forceEnterToLevelFlag = false;
   return forceEnterToLevelFlag;
 }

@@ -42,6 +42,11 @@ VES_FIELDS(ProgressData, lastUnlockedLevel, realLastUnlockedLevel, loopLevel, en
            completedLastUniqSceneName, lastPlayedSceneName, isLastPlayedLoopLevel, lastEnteredLevelTryCount,
            winStreakCount, loseStreakOnNewSession)
 
+// The level to play next, as the player and all reports number it.
+inline int LastUnlockedLevel() {
+  return ProgressData::Get().lastUnlockedLevel;
+}
+
 struct LevelData : SaveRecord<LevelData> {
   bool forceEnterToLevelFlag = true;  // the game opens the next level, not the main menu; until the first life is lost
 

@@ -10,14 +10,6 @@ using namespace Vesko;
 
 namespace SDK {
 
-namespace {
-
-int levelNo() {
-  return Game::ProgressData::Get().lastUnlockedLevel;
-}
-
-}  // namespace
-
 int PurchaseDesk::Begin(std::string_view productId, std::string_view source, Buyer newBuyer) {
   Game::IAPSourceUtils::AddIAPSource(productId, source);
   isBusy = true;
@@ -50,7 +42,7 @@ bool PurchaseDesk::HandOver(const std::string& productId, const std::string& tra
 
   data.AddHandled(transactionId);  // first: whatever saves from here on writes it with the goods
   tell(bought);
-  AnalyticsUtils::IAPItemPurchased(levelNo(), productId);
+  AnalyticsUtils::IAPItemPurchased(Game::LastUnlockedLevel(), productId);
   if (report) report();
   data.AddHistoryEntry(productId);
   return Game::PlayerData::SaveImmediately();  // or the store reports it again at the next start
@@ -71,7 +63,7 @@ void PurchaseDesk::tell(const Game::UnclaimedIAP& bought) {
 }
 
 void PurchaseDesk::Fail(const std::string& productId, std::string_view reason) {
-  AnalyticsUtils::IAPItemPurchasedFailed(levelNo(), productId, reason);
+  AnalyticsUtils::IAPItemPurchasedFailed(Game::LastUnlockedLevel(), productId, reason);
   Game::IAPSourceUtils::GetIAPSourceAndRemove(productId);
   if (const Buyer waiting = letGo(); waiting.onFail) waiting.onFail();
 }

@@ -50,8 +50,7 @@ void AdventurersGiftData::ResetStep() {
 }
 
 void AdventurersGiftData::LoseStreak() {
-  SDK::AnalyticsUtils::AdventurersGiftStreakLost(ProgressData::Get().lastUnlockedLevel,
-                                                 currentAdventurersGiftStepIndex);
+  SDK::AnalyticsUtils::AdventurersGiftStreakLost(LastUnlockedLevel(), currentAdventurersGiftStepIndex);
   ResetStep();
 }
 
@@ -66,8 +65,7 @@ void FillSuitcase(Ecs::SystemManager&) {
   if (!gift.tutorialShown || !gift.IsOpen()) return;
   gift.resetStepsOnNewSession = false;
   gift.IncreaseStepIndex();
-  SDK::AnalyticsUtils::AdventurersGiftStepReached(ProgressData::Get().lastUnlockedLevel,
-                                                  gift.currentAdventurersGiftStepIndex);
+  SDK::AnalyticsUtils::AdventurersGiftStepReached(LastUnlockedLevel(), gift.currentAdventurersGiftStepIndex);
 }
 
 bool IsSuitcaseAtStake() {

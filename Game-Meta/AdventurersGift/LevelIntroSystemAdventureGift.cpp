@@ -25,7 +25,7 @@ namespace {
 void report(BoosterType type, int count) {
   constexpr auto kSource = "adventurers_gift";
   if (count == 0) return;
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   SDK::AnalyticsUtils::PreBoosterUsed(level, NameOf(type), kSource);
   SDK::AnalyticsUtils::PreBoosterTransaction(level, NameOf(type), -count, BoosterData::Get().GetBoosterCount(type),
                                              kSource);

@@ -133,8 +133,7 @@ void AppleHuntData::StartNewSession() {
 
   difficultyStreak = lastSessionDifficultyName == difficulty.difficultyName ? difficultyStreak + 1 : 1;
   lastSessionDifficultyName = difficulty.difficultyName;
-  SDK::AnalyticsUtils::AppleHuntStarted(ProgressData::Get().lastUnlockedLevel, now.ticks, lastSessionDifficultyName,
-                                        difficultyStreak);
+  SDK::AnalyticsUtils::AppleHuntStarted(LastUnlockedLevel(), now.ticks, lastSessionDifficultyName, difficultyStreak);
 }
 
 void AppleHuntData::CheckSession() {

@@ -22,7 +22,7 @@ void CollectApples(Ecs::SystemManager&) {
   session.IncreaseStreak();
   session.resetStreakOnNewSession = false;
 
-  const int level = ProgressData::Get().lastUnlockedLevel, gained = session.collectedApple - before;
+  const int level = LastUnlockedLevel(), gained = session.collectedApple - before;
   const int streak = session.streakIdx, total = session.collectedApple, order = session.GetPlayerOrder();
   SDK::AnalyticsUtils::AppleHuntAppleCollected(level, gained, streak, total, order);
   if (streak == oldStreak)
@@ -37,8 +37,7 @@ bool IsAppleStreakAtStake() {
 
 Routine LoseAppleStreak(Ecs::World&) {
   AppleHuntSessionData& session = AppleHuntData::Get().sessionData;
-  SDK::AnalyticsUtils::AppleHuntTierReset(ProgressData::Get().lastUnlockedLevel, session.collectedApple,
-                                          session.GetPlayerOrder());
+  SDK::AnalyticsUtils::AppleHuntTierReset(LastUnlockedLevel(), session.collectedApple, session.GetPlayerOrder());
   session.LoseStreak();
   co_return;
 }

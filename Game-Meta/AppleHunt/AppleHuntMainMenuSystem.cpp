@@ -23,10 +23,6 @@ bool isOpen() {
   return AppleHuntData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 void letRivalsHunt() {
   if (TimeProvider::IsFrozen()) return;  // they would go back to when the player left, and live the hours since twice
   const DateTime now = AppleHuntData::Get().eventTimer.Now();
@@ -88,7 +84,7 @@ void AppleHuntMainMenuSystem::AskForNews() {
 // The first apple flies in, and where it goes the leaderboard is.
 Routine AppleHuntMainMenuSystem::showLesson() {
   AppleHuntData& hunt = AppleHuntData::Get();
-  SDK::AnalyticsUtils::AppleHuntUnlocked(levelNo());
+  SDK::AnalyticsUtils::AppleHuntUnlocked(LastUnlockedLevel());
   hunt.StartNewSession();
   Get<CurrencySystem>().ForceSpawn(CurrencyType::AppleHuntCurrency);
   const Entity button = Q().Include<EventButtonCompAppleHunt>().Singleton();
@@ -108,7 +104,8 @@ Routine AppleHuntMainMenuSystem::showLesson() {
 
 Routine AppleHuntMainMenuSystem::endSession() {
   AppleHuntData& hunt = AppleHuntData::Get();
-  SDK::AnalyticsUtils::AppleHuntFinished(levelNo(), hunt.sessionData.GetPlayerOrder(), hunt.sessionData.collectedApple);
+  SDK::AnalyticsUtils::AppleHuntFinished(LastUnlockedLevel(), hunt.sessionData.GetPlayerOrder(),
+                                         hunt.sessionData.collectedApple);
   GetCurrency(CurrencyType::AppleHuntCurrency).ForgetFlights();
   co_await UntilGone(Instantiate(world(), GetTemplate("EventEndPopupAppleHunt")));
   const int rank = hunt.sessionData.GetPlayerOrder();  // as he is shown it: the others go on collecting meanwhile
@@ -121,8 +118,8 @@ Routine AppleHuntMainMenuSystem::endSession() {
   gifts = GiftGroup::MergeGifts(gifts);
   for (const GiftGroup& group : gifts) {
     group.Claim(world(), "rank_gift_apple_hunt");
-    SDK::AnalyticsUtils::AppleHuntRankRewardClaimed(levelNo(), NameOf(group.gifts[0].giftType), group.gifts[0].amount,
-                                                    rank);
+    SDK::AnalyticsUtils::AppleHuntRankRewardClaimed(LastUnlockedLevel(), NameOf(group.gifts[0].giftType),
+                                                    group.gifts[0].amount, rank);
   }
   hunt.completedSessionRanks.push_back(rank);
   hunt.StartNewSession();

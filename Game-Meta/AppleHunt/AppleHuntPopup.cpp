@@ -36,8 +36,8 @@ std::vector<GiftGroup> payGiftSteps(World& world, int firstStep, int endStep) {
     for (const Gift& gift : AppleHuntSettings::Get().giftSteps.at(static_cast<std::size_t>(step)).gift.gifts) {
       paid.push_back(GiftGroup::SingleGift(gift.giftType, gift.amount));
       paid.back().Claim(world, "apple_hunt_gift");
-      SDK::AnalyticsUtils::AppleHuntPersonalRewardClaimed(ProgressData::Get().lastUnlockedLevel, NameOf(gift.giftType),
-                                                          gift.amount, step);
+      SDK::AnalyticsUtils::AppleHuntPersonalRewardClaimed(LastUnlockedLevel(), NameOf(gift.giftType), gift.amount,
+                                                          step);
     }
   return GiftGroup::MergeGifts(paid);
 }

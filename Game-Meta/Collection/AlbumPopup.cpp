@@ -24,10 +24,6 @@ SYSTEM_PHASES(CollectionPopupSystem, Update)
 
 namespace {
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 std::string_view albumState(const Season& season) {
   return season.data.finalFormGiftClaimed ? "completed" : "in_progress";
 }
@@ -75,7 +71,7 @@ void CollectionPopupSystem::InstantiatePopup(World& world) {
       CreateGift(world, gift, album.giftBoxGrandPrizeEntity->transform, GetTemplate("Gift"));
   for (const CardInfoCollection& card : season->info.cardInfoList)
     createCard(world, card, album.collectionCardContent->transform);
-  SDK::AnalyticsUtils::CollectionAlbumOpened(levelNo(), season->data.currentMascotIdx, albumState(*season));
+  SDK::AnalyticsUtils::CollectionAlbumOpened(LastUnlockedLevel(), season->data.currentMascotIdx, albumState(*season));
 }
 
 void CollectionPopupSystem::Update() {
@@ -84,7 +80,7 @@ void CollectionPopupSystem::Update() {
   Q().For([&](CollectionPopupComp& album) {
     if (season) updateAlbum(*season, album);
     if (!album.infoButton->clicked) return;
-    SDK::AnalyticsUtils::CollectionInfoOpened(levelNo(), "normal");
+    SDK::AnalyticsUtils::CollectionInfoOpened(LastUnlockedLevel(), "normal");
     TemplateArguments pictures;
     if (season)
       pictures = {{"icon2", season->info.cardInfoList.front().Icon()},
@@ -95,7 +91,7 @@ void CollectionPopupSystem::Update() {
   Q().For([&](const CardUICompCollection& card) { updateCard(*season, card); });
   const bool isOpen = !season->IsOver() && !Q().Include<CollectionPopupComp>().IsEmpty();
   if (std::exchange(wasOpen, isOpen) && !isOpen)
-    SDK::AnalyticsUtils::CollectionAlbumClosed(levelNo(), season->data.currentMascotIdx, albumState(*season));
+    SDK::AnalyticsUtils::CollectionAlbumClosed(LastUnlockedLevel(), season->data.currentMascotIdx, albumState(*season));
 }
 
 void CollectionPopupSystem::closeAll() {
@@ -132,7 +128,7 @@ void CollectionPopupSystem::updateAlbum(const Season& season, CollectionPopupCom
   const bool isReady = !data.finalFormGiftClaimed && season.IsWhole() && season.IsAllCardsGiftClaimed() &&
                        std::abs(season.CollectedPart() - shown) < 0.1f;
   if (isReady && !std::exchange(data.mascotCompletedEventSent, true))
-    SDK::AnalyticsUtils::CollectionCompleted(levelNo(), data.currentMascotIdx + 1);
+    SDK::AnalyticsUtils::CollectionCompleted(LastUnlockedLevel(), data.currentMascotIdx + 1);
   album.evolveGo->SetActive(isReady);
   album.giftBoxGrandPrizeEntity->SetActive(!isReady && !data.finalFormGiftClaimed);
   if (!isReady || !album.evolveButton->clicked || std::exchange(album.isEvolving, true)) return;
@@ -144,7 +140,8 @@ void CollectionPopupSystem::updateCard(const Season& season, const CardUICompCol
   if (!card) return;
   CardData& data = season.DataOf(*card);
   const bool isWhole = data.IsAllPiecesCollected();
-  if (isWhole && !std::exchange(data.completedEventSent, true)) SDK::AnalyticsUtils::CardCompleted(levelNo(), card->id);
+  if (isWhole && !std::exchange(data.completedEventSent, true))
+    SDK::AnalyticsUtils::CardCompleted(LastUnlockedLevel(), card->id);
   ui.claimButtonGo->SetActive(data.IsGiftWaiting());
   if (data.IsGiftWaiting()) {
     data.MarkPiecesSeen();
@@ -179,7 +176,7 @@ void CollectionPopupSystem::claim(const Season& season, const CardInfoCollection
   season.DataOf(card).giftClaimed = true;
   CollectionData::Save();
   for (const Gift& gift : gifts.gifts)
-    SDK::AnalyticsUtils::CardRewardClaimed(levelNo(), card.id, NameOf(gift.giftType), gift.amount);
+    SDK::AnalyticsUtils::CardRewardClaimed(LastUnlockedLevel(), card.id, NameOf(gift.giftType), gift.amount);
   StartCoroutine(world(), showClaim(ui));
 }
 
@@ -214,7 +211,7 @@ Routine CollectionPopupSystem::evolve(std::string seasonId) {
   season->Evolve();
   CollectionData::Save();
   for (const Gift& gift : prize.gifts)
-    SDK::AnalyticsUtils::CollectionRewardClaimed(levelNo(), before, NameOf(gift.giftType), gift.amount);
+    SDK::AnalyticsUtils::CollectionRewardClaimed(LastUnlockedLevel(), before, NameOf(gift.giftType), gift.amount);
   closeAll();
   const MascotForm *const old = season->FormAt(before), *const grown = season->FormAt(before + 1);
   if (!season->data.finalFormGiftClaimed && old && grown)

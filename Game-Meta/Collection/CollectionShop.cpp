@@ -53,7 +53,7 @@ void ShopPopupCollectionSystem::Update() {
 void ShopPopupCollectionSystem::buy(const CollectionShopEntry& sold, GiftGroupType box) {
   const GiftGroup gifts{box, sold.giftGroup.gifts};
   CurrencyBase& golden = GetCurrency(CurrencyType::GoldenPieceCollection);
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   golden.Decrease(sold.price);
   gifts.Claim(world(), "collection_shop");
   CollectionData::Save();

@@ -66,7 +66,7 @@ void CountWinForPack(Ecs::SystemManager& systems) {
   if (systems.world.GetInjection<LevelSettings>()->levelDifficulty != LevelDifficulty::VeryHard) return;
   const bool isFirstTry = IsRarePackAtStake();
   if (isFirstTry) data.AddUnclaimedPiecePack(GiftType::RarePiecePackCollection, 1, "hard_level_first_try_win");
-  SDK::AnalyticsUtils::RarePackInHardLevel(ProgressData::Get().lastUnlockedLevel, isFirstTry);
+  SDK::AnalyticsUtils::RarePackInHardLevel(LastUnlockedLevel(), isFirstTry);
 }
 
 void MainMenuSystemCollection::Awake() {
@@ -195,7 +195,7 @@ Routine MainMenuSystemCollection::startSeason() {
 
 // The player learns where the pieces have gone, and how the album works.
 Routine MainMenuSystemCollection::showAlbum() {
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   Lesson lesson(world());
   lesson.Darken(0);
   Get<CurrencySystem>().ForceSpawn(CurrencyType::CardPieceKey);

@@ -21,23 +21,19 @@ namespace {
 constexpr GiftType kPacks[] = {GiftType::CommonPiecePackCollection, GiftType::RarePiecePackCollection,
                                GiftType::EpicPiecePackCollection};  // in the order of opening
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 PieceGiftForPiecePack give(const Season& season, const PieceKey& piece) {
   CardData& card = season.DataOf(*piece.card);
   const bool isNew = card.pieceDataMap.try_emplace(piece.pieceIndex).second;
   const std::string pieceId = std::to_string(piece.pieceIndex);
   if (isNew) {
-    SDK::AnalyticsUtils::PieceClaimed(levelNo(), pieceId, card.id);
+    SDK::AnalyticsUtils::PieceClaimed(LastUnlockedLevel(), pieceId, card.id);
     GetCurrency(CurrencyType::CardPieceKey).Increase(1, true);
   } else {
     CurrencyBase& golden = GetCurrency(CurrencyType::GoldenPieceCollection);
     const int worth = piece.card->PieceStars(piece.pieceIndex);
     golden.Increase(worth, true);
-    SDK::AnalyticsUtils::PieceDuplicated(levelNo(), pieceId, card.id, golden.RealValue());
-    SDK::AnalyticsUtils::GoldenPieceTransaction(levelNo(), worth, golden.RealValue(), "piece_pack");
+    SDK::AnalyticsUtils::PieceDuplicated(LastUnlockedLevel(), pieceId, card.id, golden.RealValue());
+    SDK::AnalyticsUtils::GoldenPieceTransaction(LastUnlockedLevel(), worth, golden.RealValue(), "piece_pack");
   }
   return {piece.card, piece.pieceIndex, isNew};
 }
@@ -96,7 +92,7 @@ void PiecePackOpenSystem::GivePiecePack(World& world, GiftType pack, const Piece
   if (hasNewPiece) pieces.push_back(give(season, findNewPiece(season)));
 
   PiecePackOpenPopupComp::Open(world, pack, pieces);
-  SDK::AnalyticsUtils::PiecePackOpened(levelNo(), NameOf(pack), info.source,
+  SDK::AnalyticsUtils::PiecePackOpened(LastUnlockedLevel(), NameOf(pack), info.source,
                                        static_cast<int>(season.data.pieceKeyPool.size()));
 }
 

@@ -39,10 +39,6 @@ int countUnclaimed() {
   return count;
 }
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 void showReward(GameObject& token, int amount) {
   token.SetActive(amount > 0);
   token.GetInChildren<Text>(Inactive::Include)->text = fmt::format("x{0}", amount);
@@ -163,8 +159,9 @@ void QuestPopupSystem::Exchange(Entity card, QuestCategory category, int oldQues
   ActiveQuest* const quest = data.FindQuest(category, oldQuest);
   const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(newOrderID);
   if (!quest || quest->runState != QuestRunState::Progressing || !config) return;  // much may happen during an ad
-  SDK::AnalyticsUtils::QuestReroll(levelNo(), quest->questOrderID, newOrderID, NameOf(config->questDifficulty),
-                                   data.GetQuestSet(category).dayOrWeekIdx, NameOf(category));
+  SDK::AnalyticsUtils::QuestReroll(LastUnlockedLevel(), quest->questOrderID, newOrderID,
+                                   NameOf(config->questDifficulty), data.GetQuestSet(category).dayOrWeekIdx,
+                                   NameOf(category));
   *quest = ActiveQuest(*config->questConfig, QuestRunState::Progressing);
   QuestData::Save();
   if (!card.IsAlive()) return;
@@ -232,7 +229,7 @@ void QuestPopupSystem::updateCard(Entity entity, const QuestPopupComp& popup, bo
 
   if (quest->runState == QuestRunState::Locked && areOthersDone(set)) {
     quest->runState = QuestRunState::Progressing;
-    SDK::AnalyticsUtils::QuestHardQuestUnlocked(levelNo(), quest->questOrderID, set.dayOrWeekIdx,
+    SDK::AnalyticsUtils::QuestHardQuestUnlocked(LastUnlockedLevel(), quest->questOrderID, set.dayOrWeekIdx,
                                                 NameOf(popup.currentTab));
     card.SetLocked(false);
     card.PlayChange();
@@ -257,7 +254,7 @@ void QuestPopupSystem::updateCard(Entity entity, const QuestPopupComp& popup, bo
                        fresh = other->questConfig->orderID](bool watched) {
     if (watched) Exchange(entity, category, old, fresh);
   };
-  SDK::AdUtils::ShowRewarded(world(), levelNo(), SDK::RewardedAdCategory::Other, SDK::RewardedAdSource::Meta,
+  SDK::AdUtils::ShowRewarded(world(), LastUnlockedLevel(), SDK::RewardedAdCategory::Other, SDK::RewardedAdSource::Meta,
                              "daily_quest_reroll_quest", change);
 }
 

@@ -23,17 +23,14 @@ bool isOpen() {
   return QuestData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 }  // namespace
 
 void ReportGiftStep(QuestCategory category, int step, const GiftGroup& group) {
   const int dayOrWeekIdx = QuestData::Get().GetQuestSet(category).dayOrWeekIdx;
-  SDK::AnalyticsUtils::QuestGiftStepReached(levelNo(), step + 1, dayOrWeekIdx, NameOf(category));
+  SDK::AnalyticsUtils::QuestGiftStepReached(LastUnlockedLevel(), step + 1, dayOrWeekIdx, NameOf(category));
   for (const Gift& gift : group.gifts)
-    SDK::AnalyticsUtils::QuestGiftClaimed(levelNo(), step + 1, NameOf(gift.giftType), dayOrWeekIdx, NameOf(category));
+    SDK::AnalyticsUtils::QuestGiftClaimed(LastUnlockedLevel(), step + 1, NameOf(gift.giftType), dayOrWeekIdx,
+                                          NameOf(category));
 }
 
 void QuestSystem::Awake() {
@@ -72,7 +69,7 @@ void QuestSystem::advance(QuestCategory category) {
   for (ActiveQuest& quest : set.activeQuests) {
     const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
     if (!config || !quest.Update(*config->questConfig, played ? &*played : nullptr)) continue;
-    SDK::AnalyticsUtils::QuestQuestCompleted(levelNo(), quest.questOrderID, NameOf(config->questDifficulty),
+    SDK::AnalyticsUtils::QuestQuestCompleted(LastUnlockedLevel(), quest.questOrderID, NameOf(config->questDifficulty),
                                              set.dayOrWeekIdx, NameOf(category));
     openPopup = category;
   }
@@ -141,7 +138,7 @@ std::vector<GiftGroup> QuestSystem::takeUnclaimed(QuestCategory category) {
     const auto* config = QuestSettings::Get().GetQuestConfigByOrderID(quest.questOrderID);
     if (!config) continue;
     if (quest.runState != QuestRunState::Completed) {
-      SDK::AnalyticsUtils::QuestQuestFailed(levelNo(), quest.questOrderID, NameOf(config->questDifficulty),
+      SDK::AnalyticsUtils::QuestQuestFailed(LastUnlockedLevel(), quest.questOrderID, NameOf(config->questDifficulty),
                                             set.dayOrWeekIdx, NameOf(category));
     } else if (!quest.claimed) {
       set.totalCollectedToken += config->TokenReward(category);

@@ -16,13 +16,9 @@ namespace Game {
 
 namespace {
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 void beginUnlimitedHeart(HeartData& data, TimeSpan time) {
   const TimeSpan left = data.UnlimitedTimeLeft();
-  SDK::AnalyticsUtils::UnlimitedHeartEarned(levelNo(), time.TotalMinutes(), left.TotalMinutes());
+  SDK::AnalyticsUtils::UnlimitedHeartEarned(LastUnlockedLevel(), time.TotalMinutes(), left.TotalMinutes());
   data.unlimitedTimer.Start(left + time);
 }
 
@@ -67,9 +63,9 @@ HeartState HeartData::State() {
   if (state == heartStateInLastCheck) return state;
   heartStateInLastCheck = state;
   if (state == HeartState::Unlimited)
-    SDK::AnalyticsUtils::UnlimitedHeartBegin(levelNo());
+    SDK::AnalyticsUtils::UnlimitedHeartBegin(LastUnlockedLevel());
   else
-    SDK::AnalyticsUtils::UnlimitedHeartEnd(levelNo());
+    SDK::AnalyticsUtils::UnlimitedHeartEnd(LastUnlockedLevel());
   Save();
   return state;
 }

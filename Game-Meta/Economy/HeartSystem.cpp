@@ -180,7 +180,7 @@ void HeartSystem::runPopup(Entity popup, const HeartShopPopupComp& shop) {
 }
 
 void HeartSystem::refillForGold(Entity popup) {
-  const int levelNo = ProgressData::Get().lastUnlockedLevel, price = settings().heartWithMoneyPriceInGold;
+  const int levelNo = LastUnlockedLevel(), price = settings().heartWithMoneyPriceInGold;
   SDK::AnalyticsUtils::HeartRefillClicked(levelNo);
   if (!SpendGold(levelNo, price, "heart_refill")) {
     SDK::AnalyticsUtils::HeartRefillCantAfford(levelNo);
@@ -201,7 +201,7 @@ void HeartSystem::refillForAd(Entity popup) {
     HeartData::Save();
     if (HeartData::Get().IsMaxed()) popup.Destroy();
   };
-  SDK::AdUtils::ShowRewarded(world(), ProgressData::Get().lastUnlockedLevel, SDK::RewardedAdCategory::Income,
+  SDK::AdUtils::ShowRewarded(world(), LastUnlockedLevel(), SDK::RewardedAdCategory::Income,
                              SDK::RewardedAdSource::Other, "heart_refill_button", earn);
 }
 

@@ -7,7 +7,7 @@ using namespace Vesko;
 namespace Game {
 
 EventVisibility VisibilityAt(bool enabled, int showAfterReachedLevel, int unlockReachedLevel) {
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   if (!enabled || level < showAfterReachedLevel) return EventVisibility::Hide;
   return level >= unlockReachedLevel ? EventVisibility::ShowUnlocked : EventVisibility::ShowLocked;
 }

@@ -23,19 +23,15 @@ namespace Game {
 
 namespace {
 
-int level() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 void grantCoins(World&, Gift gift, const std::string& source) {
-  EarnGold(level(), gift.amount, source);
+  EarnGold(LastUnlockedLevel(), gift.amount, source);
   Log::Info("[GiftSystem] Claimed {0} Gold Coins from {1}", gift.amount, source);
 }
 
 void grantSeasonPassKeys(World&, Gift gift, const std::string& source) {
   CurrencyBase& keys = GetCurrency(CurrencyType::SeasonPassKey);
   keys.Increase(gift.amount, true);
-  SDK::AnalyticsUtils::SeasonPassKeyTransaction(level(), gift.amount, keys.RealValue(), source);
+  SDK::AnalyticsUtils::SeasonPassKeyTransaction(LastUnlockedLevel(), gift.amount, keys.RealValue(), source);
   Log::Info("[GiftSystem] Claimed {0} Season Pass Keys from {1}", gift.amount, source);
 }
 
@@ -43,7 +39,8 @@ template <ToolType tool>
 void grantTools(World&, Gift gift, const std::string& source) {
   ToolData& tools = ToolData::Get();
   tools.IncreaseToolCount(tool, gift.amount);
-  SDK::AnalyticsUtils::BoosterTransaction(level(), NameOf(tool), gift.amount, tools.GetToolCount(tool), source);
+  SDK::AnalyticsUtils::BoosterTransaction(LastUnlockedLevel(), NameOf(tool), gift.amount, tools.GetToolCount(tool),
+                                          source);
   Log::Info("[GiftSystem] Claimed {0} {1} Tools from {2}", gift.amount, NameOf(tool), source);
 }
 
@@ -51,8 +48,8 @@ template <BoosterType booster>
 void grantBoosters(World&, Gift gift, const std::string& source) {
   BoosterData& boosters = BoosterData::Get();
   boosters.IncreaseBoosterCount(booster, gift.amount);
-  SDK::AnalyticsUtils::PreBoosterTransaction(level(), NameOf(booster), gift.amount, boosters.GetBoosterCount(booster),
-                                             source);
+  SDK::AnalyticsUtils::PreBoosterTransaction(LastUnlockedLevel(), NameOf(booster), gift.amount,
+                                             boosters.GetBoosterCount(booster), source);
   Log::Info("[GiftSystem] Claimed {0} {1} Boosters from {2}", gift.amount, NameOf(booster), source);
 }
 
@@ -88,7 +85,7 @@ void grantGrandDeal(World&, Gift, const std::string& source) {
   GrandDealData& deals = GrandDealData::Get();
   ++deals.unactivatedBoughtPassCount;
   GrandDealData::Save();
-  SDK::AnalyticsUtils::GrandDealOfferPurchased(level(), deals.currentSessionData.DaysLeft());
+  SDK::AnalyticsUtils::GrandDealOfferPurchased(LastUnlockedLevel(), deals.currentSessionData.DaysLeft());
   Log::Info("[GiftSystem] Claimed Grand Deal Offer from {0}", source);
 }
 

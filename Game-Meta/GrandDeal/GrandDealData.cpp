@@ -13,7 +13,7 @@ double GrandDealSessionData::DaysLeft() const {
 
 bool GrandDealData::IsUnlocked() {
   const GrandDealRemoteSettings& settings = GrandDealRemoteSettings::Get();
-  return settings.enabled && ProgressData::Get().lastUnlockedLevel >= settings.enableAfterReachedLevel;
+  return settings.enabled && LastUnlockedLevel() >= settings.enableAfterReachedLevel;
 }
 
 // A clock that is some weeks behind will be right again before a deal that was paid for has ended. If that ended now,
@@ -37,8 +37,7 @@ void GrandDealData::StartNewSession(const DealWindow& window) {
     currentSessionData.activeQuests.emplace_back(*config, QuestRunState::Locked);
   currentSessionData.eventPeriodTimer.Start(window.start, window.end - window.start);
   inActiveSession = true;
-  SDK::AnalyticsUtils::GrandDealStarted(ProgressData::Get().lastUnlockedLevel, group.productId,
-                                        currentSessionData.DaysLeft());
+  SDK::AnalyticsUtils::GrandDealStarted(LastUnlockedLevel(), group.productId, currentSessionData.DaysLeft());
 }
 
 // One that ends because the clock is behind its start has not had its time: what was paid is for the next.

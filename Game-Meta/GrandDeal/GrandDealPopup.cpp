@@ -151,7 +151,7 @@ void GrandDealPopupSystem::updateCard(const GrandDealPopupComp& popup, std::size
   GiftGroup::SingleGift(GiftType::Coin, deal().coinPrizes.at(step)).Claim(world(), "grand_deal_reward_claim");
   GrandDealData::Save();
   PlaySound(world(), "quest_claim");
-  SDK::AnalyticsUtils::GrandDealStepClaimed(ProgressData::Get().lastUnlockedLevel, static_cast<int>(step) + 1);
+  SDK::AnalyticsUtils::GrandDealStepClaimed(LastUnlockedLevel(), static_cast<int>(step) + 1);
 }
 
 void GrandDealPopupSystem::explainLock(const GrandDealPopupComp& popup, Entity card) {

@@ -22,10 +22,6 @@ namespace {
 
 constexpr std::size_t kStepsThatOpenThePopup[] = {0, 4, 9};
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 GrandDealSessionData& deal() {
   return GrandDealData::Get().currentSessionData;
 }
@@ -58,7 +54,7 @@ void GrandDealSystem::Update() {
     for (std::size_t i = 0; data.tutorialShown && i < deal().activeQuests.size(); ++i) {
       if (!deal().activeQuests[i].Update(*configs.at(i).questConfig, played ? &*played : nullptr, WhileLocked::Counts))
         continue;
-      SDK::AnalyticsUtils::GrandDealStepCompleted(levelNo(), static_cast<int>(i) + 1);
+      SDK::AnalyticsUtils::GrandDealStepCompleted(LastUnlockedLevel(), static_cast<int>(i) + 1);
       openPopup |= std::ranges::count(kStepsThatOpenThePopup, i) > 0;
     }
   }
@@ -70,7 +66,7 @@ void GrandDealSystem::activate() {
   deal().grandDealPassActivated = true;
   --GrandDealData::Get().unactivatedBoughtPassCount;
   GrandDealData::Save();
-  SDK::AnalyticsUtils::GrandDealOfferActivated(levelNo(), deal().activeProductId, deal().DaysLeft());
+  SDK::AnalyticsUtils::GrandDealOfferActivated(LastUnlockedLevel(), deal().activeProductId, deal().DaysLeft());
 }
 
 void GrandDealSystem::AskForLesson() {
@@ -122,7 +118,7 @@ Routine GrandDealSystem::startSession() {
 Routine GrandDealSystem::endSession() {
   const bool wasActivated = deal().grandDealPassActivated;
   unshown = payFinishedSteps();
-  SDK::AnalyticsUtils::GrandDealFinished(levelNo(), deal().activeProductId, wasActivated);
+  SDK::AnalyticsUtils::GrandDealFinished(LastUnlockedLevel(), deal().activeProductId, wasActivated);
   GrandDealData::Get().EndSession();
   GrandDealData::Save();
   if (wasActivated) co_await UntilGone(Instantiate(world(), *prefabs().sessionEndedPopupPrefab));
@@ -150,7 +146,7 @@ std::vector<GiftGroup> GrandDealSystem::payFinishedSteps() {
     if (!deal().CanClaim(i)) continue;
     deal().activeQuests[i].claimed = true;
     if (i < deal().coinPrizes.size()) sum += deal().coinPrizes[i];
-    SDK::AnalyticsUtils::GrandDealStepClaimed(levelNo(), static_cast<int>(i) + 1);
+    SDK::AnalyticsUtils::GrandDealStepClaimed(LastUnlockedLevel(), static_cast<int>(i) + 1);
   }
   if (sum == 0) return {};
   const GiftGroup coins = GiftGroup::SingleGift(GiftType::Coin, sum);

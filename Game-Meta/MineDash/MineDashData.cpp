@@ -193,8 +193,7 @@ void ClimbTape(Ecs::SystemManager&) {
   MineDashData& data = MineDashData::Get();
   if (data.progressState != ProgressStateMineDash::InStage) return;
   data.stageData.PlayerLevelWin();
-  SDK::AnalyticsUtils::MineDashStepReached(ProgressData::Get().lastUnlockedLevel, data.currentStage,
-                                           data.stageData.thisPlayerRealStep);
+  SDK::AnalyticsUtils::MineDashStepReached(LastUnlockedLevel(), data.currentStage, data.stageData.thisPlayerRealStep);
   if (data.stageData.thisPlayerRealStep >= data.stageData.stageSettings.levelCount) data.Update();
 }
 

@@ -164,7 +164,7 @@ void JoinPopupSystemMineDash::StartStage(World& world) {
   const int stage = race().currentStage;
   race().StartNewStage(world, MineDashSettings::Get().GetStageSettings(stage));
   MineDashData::Save();
-  SDK::AnalyticsUtils::MineDashStarted(ProgressData::Get().lastUnlockedLevel, stage);
+  SDK::AnalyticsUtils::MineDashStarted(LastUnlockedLevel(), stage);
 }
 
 Routine JoinPopupSystemMineDash::findPlayers(Entity popup) {

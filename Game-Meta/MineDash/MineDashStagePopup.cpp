@@ -114,7 +114,7 @@ Routine climbNewSteps(Entity entity) {
 void settle() {
   MineDashData& data = race();
   const StageDataMineDash& stage = data.stageData;
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   if (stage.stageState == StageStateMineDash::Won) {
     SDK::AnalyticsUtils::MineDashStageCompleted(level, stage.stage);
     data.CompleteStage();

@@ -151,7 +151,7 @@ void MissionExpeditionPopupSystem::updateTabs(Entity entity) {
 void MissionExpeditionPopupSystem::openChest(MissionExpeditionPopupComp& popup, int stageIndex) {
   const GiftGroup* gifts = way().GetChest(stageIndex);
   if (!gifts) return;
-  const int level = ProgressData::Get().lastUnlockedLevel, coins = CurrencyData::Get().goldCoin;
+  const int level = LastUnlockedLevel(), coins = CurrencyData::Get().goldCoin;
   popup.openingChest = GiftSystem::SpawnChestAnimation(*gifts, world());
   gifts->Claim(world(), "mission_expedition_reward");
   way().GetCurrentStage()->stageRewardClaimed = true;

@@ -25,10 +25,6 @@ bool isOpen() {
   return MissionExpeditionData::EventState() == EventVisibility::ShowUnlocked;
 }
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 MissionExpeditionSetData& way() {
   return MissionExpeditionData::Get().currentExpeditionSetData;
 }
@@ -71,7 +67,7 @@ void MissionExpeditionSystem::Update() {
       if (i <= set.currentStageIndex) quest.runState = QuestRunState::Progressing;
       const QuestConfig* config = configOf(quest);
       if (!config || !quest.Update(*config, played ? &*played : nullptr, WhileLocked::Counts)) continue;
-      SDK::AnalyticsUtils::MissionExpeditionQuestCompleted(levelNo(), nameInReports(*config, quest), i,
+      SDK::AnalyticsUtils::MissionExpeditionQuestCompleted(LastUnlockedLevel(), nameInReports(*config, quest), i,
                                                            NameOf(set.periodType));
       openPopup |= i == set.currentStageIndex && Q().Include<MissionExpeditionPopupComp>().IsEmpty();
     }
@@ -132,7 +128,8 @@ void MissionExpeditionSystem::startPeriod() {
   MissionExpeditionData::Get().ResetToNewSession();
   MissionExpeditionData::Save();
   played.reset();  // was played before
-  SDK::AnalyticsUtils::MissionExpeditionStarted(levelNo(), NameOf(way().periodType), CurrencyData::Get().goldCoin);
+  SDK::AnalyticsUtils::MissionExpeditionStarted(LastUnlockedLevel(), NameOf(way().periodType),
+                                                CurrencyData::Get().goldCoin);
 }
 
 // The chests of all stages whose quests are done, one after the other, are the player's.
@@ -142,7 +139,7 @@ std::vector<GiftGroup> MissionExpeditionSystem::takeUnclaimed() {
   for (const StageActiveQuestsInfo& stage : set.StagesAhead())
     openQuests += static_cast<int>(std::ranges::count_if(
         stage.activeQuestList, [](const ActiveQuest& quest) { return quest.runState != QuestRunState::Completed; }));
-  SDK::AnalyticsUtils::MissionExpeditionEnded(levelNo(), openQuests);
+  SDK::AnalyticsUtils::MissionExpeditionEnded(LastUnlockedLevel(), openQuests);
 
   std::vector<GiftGroup> chests;
   int stageIndex = 0;
@@ -151,7 +148,8 @@ std::vector<GiftGroup> MissionExpeditionSystem::takeUnclaimed() {
     const GiftGroup* chest = set.GetChest(stageIndex++);
     if (!stage.stageRewardClaimed && chest) chests.push_back(*chest);
   }
-  if (stageIndex > 0) SDK::AnalyticsUtils::MissionExpeditionCompleted(levelNo(), CurrencyData::Get().goldCoin);
+  if (stageIndex > 0)
+    SDK::AnalyticsUtils::MissionExpeditionCompleted(LastUnlockedLevel(), CurrencyData::Get().goldCoin);
   return chests;
 }
 

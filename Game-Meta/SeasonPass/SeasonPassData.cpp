@@ -19,10 +19,6 @@ QUEST_COUNT(SeasonPassGifts, static_cast<int>(SeasonPassData::Get().giftClaimedM
 
 namespace {
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 int monthOf(DateTime time) {
   return time.Calendar().month;
 }
@@ -108,7 +104,7 @@ void SeasonPassData::StartNewSeason() {
   collectedKeyCount = lastAnimatedGiftStepLevel = 0;
   giftClaimedMap.clear();
   lastSeasonMonth = monthOf(now);
-  SDK::AnalyticsUtils::BattlePassActivated(levelNo(), DateText(periodTimer.GetStartTime()),
+  SDK::AnalyticsUtils::BattlePassActivated(LastUnlockedLevel(), DateText(periodTimer.GetStartTime()),
                                            DateText(periodTimer.GetEndTime()), 1, 1, static_cast<int>(Steps().size()));
   Save();
 }
@@ -146,7 +142,7 @@ void SeasonPassData::HandleSeasonPassLevelWin(LevelDifficulty difficulty) {
   Key().Increase(keys * SessionEventData::PrizeAmount(PrizeType::TovriPassKeyAndAppleMultiplier, 1), true);
   const BonusBankSettingsSeasonPass& bank = SeasonPassSettings::Get().bonusBankSettings;
   if (before.bonusBankCollectedCoinCount + (completesStep ? bank.coinPerLevel : 0) >= bank.maxCoinAmount)
-    SDK::AnalyticsUtils::BattlePassBankCompleted(levelNo(), nextTier, 1, IsSeasonPassActivated());
+    SDK::AnalyticsUtils::BattlePassBankCompleted(LastUnlockedLevel(), nextTier, 1, IsSeasonPassActivated());
   Save();
 }
 

@@ -136,7 +136,7 @@ void EndSeason(World& world) {
   SeasonPassData::Key().ForgetFlights();
   const ProgressSeasonPass progress = season.GetProgress();
   const bool hadPass = season.HasPassOfThisSeason();
-  const int level = ProgressData::Get().lastUnlockedLevel, nextTier = progress.lastUnlockedGiftStepLevel + 1;
+  const int level = LastUnlockedLevel(), nextTier = progress.lastUnlockedGiftStepLevel + 1;
   EndedSeason ended{.hadPass = hadPass};
   if (!hadPass) season.lastSeasonsPremiumGifts.clear();
   const auto take = [&](int step, StepGiftType type, const GiftGroup& gifts) {

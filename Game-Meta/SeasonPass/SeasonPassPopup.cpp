@@ -30,10 +30,6 @@ namespace {
 struct OpenWelcomePopupComp {};  // the pass was bought, and the player is to be welcomed
 VES_COMPONENTS(OpenWelcomePopupComp)
 
-int levelNo() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 // Brings a place on a row into the middle of the list, as far as the list allows: 0 is the row's upper end.
 void scrollTo(ScrollView& list, const RectTransform& row, float part) {
   const float height = row.Size().y, view = list.Viewport().Size().y, room = list.content->Size().y - view;
@@ -216,7 +212,7 @@ void SeasonPassPopupSystem::claim(GiftPlaceCompSeasonPass& place) {
   constexpr float kRise = 75;
   const bool isFree = place.type == StepGiftType::Free;
   const GiftGroup& gifts = giftsOf(place);
-  SDK::AnalyticsUtils::BattlePassRewardClaimed(levelNo(), isFree ? "free" : "paid", place.level, 1);
+  SDK::AnalyticsUtils::BattlePassRewardClaimed(LastUnlockedLevel(), isFree ? "free" : "paid", place.level, 1);
   gifts.Claim(world(), isFree ? "season_pass_claimed_free" : "season_pass_claimed_premium");
   SeasonPassData::Get().ClaimGift(place.level, place.type);
   SeasonPassData::Save();
@@ -282,7 +278,7 @@ void ActivateSeasonPass(World& world, std::string_view source) {
   if (!season.periodTimer.IsInitialized()) season.periodTimer.StartMonthly(TimeProvider::Now(), 1, 0, 0, 0);
   season.passMayBeForNextSeason = TimeProvider::IsFrozen();
   SDK::AnalyticsUtils::GoldenTicketActivated(
-      levelNo(), DateText(season.periodTimer.GetStartTime()), DateText(season.periodTimer.GetEndTime()),
+      LastUnlockedLevel(), DateText(season.periodTimer.GetStartTime()), DateText(season.periodTimer.GetEndTime()),
       season.lastSeasonSeasonPassBought ? "True" : "False", source, season.GetProgress().lastUnlockedGiftStepLevel + 1,
       1, static_cast<int>(season.Steps().size()), 1);
   season.seasonPassActivationType = SeasonPassActivationType::TovriPass;

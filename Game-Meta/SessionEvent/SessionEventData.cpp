@@ -34,7 +34,7 @@ PrizeSettings draw(const std::vector<PrizeSettings>& prizes) {
 
 bool SessionEventData::IsUnlocked() {
   const SessionEventRemoteSettings& settings = SessionEventRemoteSettings::Get();
-  return settings.enabled && ProgressData::Get().lastUnlockedLevel >= settings.enableAfterReachedLevel;
+  return settings.enabled && LastUnlockedLevel() >= settings.enableAfterReachedLevel;
 }
 
 bool SessionEventData::IsActivePrize(PrizeType type) {
@@ -65,7 +65,7 @@ bool SessionEventData::IsPrizeValid(PrizeType type) {
 bool SessionEventData::TryToGivePrize(ConditionGroup group) {
   if (state != SessionEventState::Prize) return false;
   const SessionEventRemoteSettings& settings = SessionEventRemoteSettings::Get();
-  const int level = ProgressData::Get().lastUnlockedLevel;
+  const int level = LastUnlockedLevel();
   if (Random::Range(0, 100) >= settings.prizingProbabilityAfterConditionMet) {
     SDK::AnalyticsUtils::SessionEventMissed(level, ++prizeMissCount);
     Save();

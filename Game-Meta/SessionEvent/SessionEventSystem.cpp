@@ -120,8 +120,7 @@ Routine SessionEventMainMenuSystem::tryToGivePrize(ConditionGroup group) {
 }
 
 Routine SessionEventMainMenuSystem::endPrize() {
-  SDK::AnalyticsUtils::SessionEventFinished(ProgressData::Get().lastUnlockedLevel,
-                                            NameOf(event().activePrizeSettings->prizeType));
+  SDK::AnalyticsUtils::SessionEventFinished(LastUnlockedLevel(), NameOf(event().activePrizeSettings->prizeType));
   co_await UntilGone(Instantiate(world(), *prefabs().sessionEventEndPopupPrefab));
   event().activePrizeSettings.reset();
   event().state = SessionEventState::Cooldown;

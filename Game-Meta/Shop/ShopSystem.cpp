@@ -29,10 +29,6 @@ SYSTEM_PHASES(ShopSystem, Update)
 
 namespace {
 
-int level() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 Routine scrollInNextFrame(Entity popup, std::string titleId) {
   co_await Frame();
   if (popup.IsAlive()) popup.GetComponent<ShopPopupComp>().SetScrollPos(titleId);
@@ -108,7 +104,8 @@ bool ShopSystem::IsSold(const ShopSettingsEntry& product) {
 
 Entity ShopSystem::InstantiateShopPopup(World& world, ShopOpenedEventType event) {
   if (event != ShopOpenedEventType::NoEvent)
-    SDK::AnalyticsUtils::IAPStoreOpened(level(), event == ShopOpenedEventType::UIButton ? "ui_button" : "auto_landing");
+    SDK::AnalyticsUtils::IAPStoreOpened(LastUnlockedLevel(),
+                                        event == ShopOpenedEventType::UIButton ? "ui_button" : "auto_landing");
   const WebStoreSettings& webStore = GlobalSettings<WebStoreSettings>::Instance();
   const char* const look = !webStore.enabled                             ? "ShopPopup"
                            : webStore.shopVersion == ShopVersion::Toggle ? "ToggleShopPopup"
@@ -181,7 +178,7 @@ void ShopSystem::toggleShops() {
   Q().For([](ToggleShopPopupComp& shop, const ShopPopupComp& popup) {
     if (!shop.buttonMono->clicked) return;
     ToggleShop(shop, popup);
-    SDK::AnalyticsUtils::DirectStoreToggled(level(), !shop.isDefaultShop);
+    SDK::AnalyticsUtils::DirectStoreToggled(LastUnlockedLevel(), !shop.isDefaultShop);
   });
 }
 
@@ -193,7 +190,7 @@ void ShopSystem::buy(const std::string& productId, const std::string& source) {
   const bool isOfWebStore = ProductIdC::IsWebStoreProduct(productId);
   const char* const shop = isOfWebStore ? "PellarinIAPShop" : "ShopSystem";
   const Entity ticket = Instantiate(world(), GetTemplate("IAPLoadingPopup"));
-  SDK::AnalyticsUtils::IAPItemTapped(level(), productId, source);
+  SDK::AnalyticsUtils::IAPItemTapped(LastUnlockedLevel(), productId, source);
   SDK::Buyer buyer{ticket,
                    [=](const UnclaimedIAP& bought) {
                      Log::Info("[{}] Purchase Success", shop);
@@ -236,7 +233,7 @@ void ShopSystem::GiveUnclaimedIAP(World& world) {
   UnclaimedIAPList::SetUnclaimedIAPList(std::move(waiting));
   ProcessClaimedGifts(world);
   PurchaseData::Save();
-  SDK::AnalyticsUtils::UnclaimedIAPCollected(level());
+  SDK::AnalyticsUtils::UnclaimedIAPCollected(LastUnlockedLevel());
   GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(all), world, &GetTemplate("UnclaimedIAPPopup"));
 }
 

@@ -32,7 +32,7 @@ Routine give(World& world, WelcomeBackGiftSettings::Tier tier, int daysAway, Dat
     group.Claim(world, "WelcomeBackGift");
   }
   Log::Info("[WelcomeBackGiftData] give welcome back gifts to the player and reset the day.Day: {0}", daysAway);
-  SDK::AnalyticsUtils::WelcomeBackGiftClaimed(ProgressData::Get().lastUnlockedLevel, daysAway, tier.tierName, coins);
+  SDK::AnalyticsUtils::WelcomeBackGiftClaimed(LastUnlockedLevel(), daysAway, tier.tierName, coins);
   *thisSessionClaimed = true;
   WelcomeBackGiftData::Get().claimLatestTimeTick = sessionStart.ticks;
   WelcomeBackGiftData::Save();

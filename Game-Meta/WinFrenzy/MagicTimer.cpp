@@ -103,7 +103,7 @@ void MagicTimerLevelSystem::Update() {
 
 void MagicTimerLevelSystem::pay(const MagicTimerComp& timer) {
   const int count = ++GetInjection<LevelState>()->magicTimerUsedCount;
-  SDK::AnalyticsUtils::MagicTimerUsed(ProgressData::Get().lastUnlockedLevel, count);
+  SDK::AnalyticsUtils::MagicTimerUsed(LastUnlockedLevel(), count);
 
   Transform& container = timer.timerParticleContainer->transform();
   const Entity seconds = Instantiate(world(), *timer.toLevelTimerParticleUIEntityPrefab, {.parent = &container});

@@ -51,9 +51,8 @@ bool IsWinFrenzyAtStake() {
 
 Routine LoseWinFrenzy(World& world) {
   WinFrenzyData& data = WinFrenzyData::Get();
-  SDK::AnalyticsUtils::WinFrenzyLost(ProgressData::Get().lastUnlockedLevel,
-                                     NameOf(WinFrenzySettings::Get().winFrenzyType), data.winCountAfterActive,
-                                     world.GetInjection<LevelState>()->magicTimerUsedCount);
+  SDK::AnalyticsUtils::WinFrenzyLost(LastUnlockedLevel(), NameOf(WinFrenzySettings::Get().winFrenzyType),
+                                     data.winCountAfterActive, world.GetInjection<LevelState>()->magicTimerUsedCount);
   data.ResetSession();
   co_return;
 }

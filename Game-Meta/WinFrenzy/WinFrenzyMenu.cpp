@@ -70,7 +70,7 @@ void WinFrenzyMainMenuSystem::Update() {
   data.state = WinFrenzyData::WinFrenzyState::Active;
   if (settings.winFrenzyType == WinFrenzyType::TimeBank) TimeBankData::Get().storedSeconds = settings.maxStoredTime;
   WinFrenzyData::Save();
-  SDK::AnalyticsUtils::WinFrenzyActivated(ProgressData::Get().lastUnlockedLevel, NameOf(settings.winFrenzyType));
+  SDK::AnalyticsUtils::WinFrenzyActivated(LastUnlockedLevel(), NameOf(settings.winFrenzyType));
 }
 
 void WinFrenzyMainMenuSystem::AskForLesson() {

@@ -73,7 +73,7 @@ int WipeOutData::PayStep() {
   if (!activeSession || activeSession->popupAnimationState != WipeOutSession::PopupAnimationState::StepWin) return 0;
   activeSession->popupAnimationState = WipeOutSession::PopupAnimationState::None;
   const int step = activeSession->currentStep, share = activeSession->PrizeShare(step);
-  if (activeSession->Prize(step) > 0) EarnGold(ProgressData::Get().lastUnlockedLevel, share, "island_quest");
+  if (activeSession->Prize(step) > 0) EarnGold(LastUnlockedLevel(), share, "island_quest");
   return share;
 }
 

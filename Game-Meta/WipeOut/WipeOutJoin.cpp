@@ -62,7 +62,7 @@ void WipeOutJoinSystem::Update() {
 void WipeOutJoinSystem::join(const JoinPopupCompWipeOut& popup, WipeOutVersion version) {
   WipeOutData::Get().StartNewSession(version);
   WipeOutData::Save();
-  SDK::AnalyticsUtils::WipeOutStarted(ProgressData::Get().lastUnlockedLevel, NameOf(version));
+  SDK::AnalyticsUtils::WipeOutStarted(LastUnlockedLevel(), NameOf(version));
 
   popup.requestStateGameObject->SetActive(false);
   popup.searchingStateGameObject->SetActive(true);

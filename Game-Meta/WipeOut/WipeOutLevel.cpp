@@ -21,7 +21,7 @@ void HandleWipeOutLevelWin() {
   WipeOutData& data = WipeOutData::Get();
   if (!data.IsWipeOutCurrentlyBeingPlayed()) return;
   data.StepWin();
-  const int levelNo = ProgressData::Get().lastUnlockedLevel;
+  const int levelNo = LastUnlockedLevel();
   SDK::AnalyticsUtils::WipeOutStepReached(levelNo, data.activeSession->currentStep,
                                           EventsInReports::Now().adventurersGiftStep);
   if (data.activeSession->IsSessionWin())
@@ -32,7 +32,7 @@ bool TriggerWipeOutLevelLose() {
   WipeOutData& data = WipeOutData::Get();
   if (!data.IsWipeOutCurrentlyBeingPlayed()) return false;
   data.StepFail();
-  SDK::AnalyticsUtils::WipeOutFailed(ProgressData::Get().lastUnlockedLevel, NameOf(data.activeSession->wipeOutVersion));
+  SDK::AnalyticsUtils::WipeOutFailed(LastUnlockedLevel(), NameOf(data.activeSession->wipeOutVersion));
   return true;
 }
 

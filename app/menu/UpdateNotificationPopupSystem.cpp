@@ -37,7 +37,7 @@ bool isNewerOneOut() {
 void UpdateNotificationPopupSystem::Awake() {
   const CustomSceneManager::HistoryEntry* previous = CustomSceneManager::GetPreviousScene();
   if (previous && previous->sceneType != SceneType::Preload) return;
-  if (ProgressData::Get().lastUnlockedLevel < settings().minLevelToShow || !isNewerOneOut()) return;
+  if (LastUnlockedLevel() < settings().minLevelToShow || !isNewerOneOut()) return;
 
   const auto& prefabs = *GetInjection<PrefabReferencesMainMenu>();
   const Entity popup = Instantiate(world(), *prefabs.updateNotificationPopupPrefab);

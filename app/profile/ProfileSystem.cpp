@@ -168,7 +168,7 @@ void ProfileSystem::updatePopups() {
   Q().For([&](const ProfilePopupComp& popup) {
     popup.userIcon->sprite = ProfileAvatar::GetUserAvatar().avatar;
     popup.usernameText->text = profile.username;
-    popup.currentLevelText->text = std::to_string(ProgressData::Get().lastUnlockedLevel);
+    popup.currentLevelText->text = std::to_string(LastUnlockedLevel());
     popup.firstTryWinsText->text = std::to_string(profile.firstTryWinCount);
     popup.collectedTovriText->text = std::to_string(profile.collectedTovriCount);
     popup.beatenChampTimeText->text = std::to_string(profile.beatenChampTimeCount);

@@ -84,8 +84,8 @@ class ToolCheatTab : public DevUITabBase {
       if (reset) tools.DecreaseToolCount(type, tools.GetToolCount(type));
       if (!amount) continue;
       tools.IncreaseToolCount(type, *amount);
-      SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), *amount,
-                                              tools.GetToolCount(type), kSource);
+      SDK::AnalyticsUtils::BoosterTransaction(LastUnlockedLevel(), NameOf(type), *amount, tools.GetToolCount(type),
+                                              kSource);
     }
     ToolData::Save();
   }
@@ -101,7 +101,7 @@ class BoosterCheatTab : public DevUITabBase {
     if (const auto amount = ButtonCheatFieldInt("All Boosters", boosterAmountString, {1, 10})) {
       for (const BoosterType type : {BoosterType::TimeBooster, BoosterType::TailCutterBooster, BoosterType::None}) {
         boosters.IncreaseBoosterCount(type, *amount);
-        SDK::AnalyticsUtils::PreBoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), *amount,
+        SDK::AnalyticsUtils::PreBoosterTransaction(LastUnlockedLevel(), NameOf(type), *amount,
                                                    boosters.GetBoosterCount(type), kSource);
       }
       BoosterData::Save();

@@ -172,12 +172,10 @@ VES_FIELDS(ReachToLevelQuestState, currentLevel, targetLevel)
 
 struct ReachToLevelQuest : QuestKind<ReachToLevelQuestConfig, ReachToLevelQuestState> {
   ReachToLevelQuestState Start(const ReachToLevelQuestConfig& asked) const override {
-    const int level = ProgressData::Get().lastUnlockedLevel;
+    const int level = LastUnlockedLevel();
     return {.currentLevel = level, .targetLevel = level + asked.passingLevelCount};
   }
-  void AfterLevels(ReachToLevelQuestState& state) const override {
-    state.currentLevel = ProgressData::Get().lastUnlockedLevel;
-  }
+  void AfterLevels(ReachToLevelQuestState& state) const override { state.currentLevel = LastUnlockedLevel(); }
 };
 
 struct UseToolQuestConfig : QuestConfig {

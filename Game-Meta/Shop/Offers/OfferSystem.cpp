@@ -23,10 +23,6 @@ SYSTEM_PHASES(OfferSystem, Update, AskForPopups)
 
 namespace {
 
-int level() {
-  return ProgressData::Get().lastUnlockedLevel;
-}
-
 std::vector<std::string> productsOf(const std::vector<ShopItemType>& types) {
   std::vector<std::string> ids;
   for (const ShopItemType type : types)
@@ -47,13 +43,14 @@ bool isRatingDue() {
   int& lastDay = OfferData::Get().lastRateUsShowDay;
   lastDay = std::min(lastDay, std::max(today, 0));  // the clock was ahead on that day
   const int days = today - lastDay;
-  return level() >= settings.showRateUsLevel && (lastDay == -1 || days >= settings.showRateUsIntervalInDays);
+  return LastUnlockedLevel() >= settings.showRateUsLevel &&
+         (lastDay == -1 || days >= settings.showRateUsIntervalInDays);
 }
 
 bool isReminderDue() {
   using enum SDK::SocialNetwork;
   return !MiscData::Get().socialMediaFollowUsReminderShown &&
-         level() >= GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel &&
+         LastUnlockedLevel() >= GlobalSettings<MiscSettings>::Instance().showSocialMediaFollowUsReminderLevel &&
          std::ranges::any_of(std::array{Facebook, Instagram, TikTok}, [](auto network) {  // it promises coins
            auto& networks = SDK::SocialNetworks::Instance();
            return networks.IsEnabled(network) && !networks.IsRewardReceived(network);
@@ -71,7 +68,7 @@ Routine showReminder(World& world) {
   MiscData::Get().socialMediaFollowUsReminderShown = true;
   MiscData::Save();
   Instantiate(world, GetTemplate("SocialMediaFollowReminderPopup"));
-  SDK::AnalyticsUtils::SocialMediaReminderPopupShown(level());
+  SDK::AnalyticsUtils::SocialMediaReminderPopupShown(LastUnlockedLevel());
   co_return;
 }
 
@@ -83,17 +80,17 @@ void OfferSystem::Update() {
     std::vector<std::string> ids = productsOf(offer.productTypes);
     const int bought = countPurchases(ids);
     liveOffers.push_back({popup, offer.offerType, std::move(ids), bought});
-    SDK::AnalyticsUtils::OfferShown(level(), offer.offerType);
+    SDK::AnalyticsUtils::OfferShown(LastUnlockedLevel(), offer.offerType);
   });
   // First who has bought: a purchase may close its popup in the same frame.
   std::erase_if(liveOffers, [](const LiveOffer& offer) {
     if (countPurchases(offer.offeredProductIds) <= offer.lastOfferedPurchaseCount) return false;
-    SDK::AnalyticsUtils::OfferAccepted(level(), offer.offerType);
+    SDK::AnalyticsUtils::OfferAccepted(LastUnlockedLevel(), offer.offerType);
     return true;
   });
   std::erase_if(liveOffers, [](const LiveOffer& offer) {
     if (offer.entity.IsAlive()) return false;
-    SDK::AnalyticsUtils::OfferRejected(level(), offer.offerType);
+    SDK::AnalyticsUtils::OfferRejected(LastUnlockedLevel(), offer.offerType);
     return true;
   });
 }

@@ -66,7 +66,7 @@ std::vector<BoosterType> BoosterButtonSystem::TakeChosen(World& world, std::stri
     ActivatedBoosters::Instance().ActivateBoosterWithCount(type, 1);
     // As it was shown: the time may end in this moment.
     if (!button.infinityIcon->ActiveSelf()) BoosterData::Get().TakeForNextLevel(type);
-    SDK::AnalyticsUtils::PreBoosterUsed(ProgressData::Get().lastUnlockedLevel, NameOf(type), source);
+    SDK::AnalyticsUtils::PreBoosterUsed(LastUnlockedLevel(), NameOf(type), source);
     taken.push_back(type);
   });
   return taken;

@@ -115,11 +115,11 @@ void BoosterData::AddUnclaimedUnlimitedTimes() {
 }
 
 bool BoosterSettings::IsBoosterUnlocked() const {
-  return ProgressData::Get().lastUnlockedLevel >= showBoosterLevel;
+  return LastUnlockedLevel() >= showBoosterLevel;
 }
 
 bool BoosterSettings::IsUnlocked(BoosterType type) const {
-  return ProgressData::Get().lastUnlockedLevel >= GetBoosterSettingsData(type).unlockLevel;
+  return LastUnlockedLevel() >= GetBoosterSettingsData(type).unlockLevel;
 }
 
 std::string BoosterSettings::WithEffectSize(std::string text, BoosterType type) const {

@@ -28,7 +28,7 @@ namespace {
 Routine BoosterTutorialR(Entity popup, Entity button, BoosterType type) {
   BoosterData& owned = BoosterData::Get();
   const BoosterSettings& settings = BoosterSettings::Get();
-  const int levelNo = ProgressData::Get().lastUnlockedLevel, amount = settings.GetBoosterSettingsData(type).freeAmount;
+  const int levelNo = LastUnlockedLevel(), amount = settings.GetBoosterSettingsData(type).freeAmount;
   owned.IncreaseBoosterCount(type, amount);
   owned.SetTutorialShown(type);
   BoosterData::Save();
@@ -63,7 +63,7 @@ Routine Tutorials(Entity popup) {
 
 void PlayWithBoosterPopupSystem::PreAwake() {
   C().For([](Entity entity, const PlayWithBoosterPopupComp& popup) {
-    popup.levelText->text = fmt::format("Level {0}", ProgressData::Get().lastUnlockedLevel);
+    popup.levelText->text = fmt::format("Level {0}", LastUnlockedLevel());
     StartCoroutine(entity, Tutorials(entity));
   });
 }
@@ -77,7 +77,7 @@ void PlayWithBoosterPopupSystem::Update() {
     if (!popup.playButton->clicked || CustomSceneManager::IsSceneLoading()) return;
     constexpr auto kSource = "player_choose";
     for (const BoosterType type : BoosterButtonSystem::TakeChosen(world(), kSource))
-      SDK::AnalyticsUtils::PreBoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), -1,
+      SDK::AnalyticsUtils::PreBoosterTransaction(LastUnlockedLevel(), NameOf(type), -1,
                                                  BoosterData::Get().GetBoosterCount(type), kSource);
     GoldCoin::Instance().SetCurrencySpawnerPause(MainMenuScheduleSystem::MainMenuSchedulerPauseKey, false);
     CustomSceneManager::LoadLastUnlockedLevel();

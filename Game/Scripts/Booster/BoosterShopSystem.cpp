@@ -17,7 +17,7 @@ namespace {
 
 void buy(Entity popup, BoosterType type) {
   const BoosterSettings& settings = BoosterSettings::Get();
-  const int levelNo = ProgressData::Get().lastUnlockedLevel, amount = settings.boosterCountPerPurchase;
+  const int levelNo = LastUnlockedLevel(), amount = settings.boosterCountPerPurchase;
   if (!SpendGold(levelNo, settings.GetBoosterSettingsData(type).price, "pre_booster_purchased")) {
     SDK::AnalyticsUtils::PreBoosterCantAfford(levelNo, NameOf(type));
     ShopSystem::InstantiateShopPopup(popup.world(), ShopOpenedEventType::AutoLanding);  // the booster waits below it

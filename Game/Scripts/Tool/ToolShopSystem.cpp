@@ -81,10 +81,10 @@ void ToolShopSystem::buy(Entity popup, const ToolShopPopupComp& shop) {
   tools.IncreaseToolCount(shop.toolType, count);
   ToolData::Save();
   SDK::AnalyticsUtils::BoosterPurchased(levelNo, name);
-  SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, name, count,
-                                          tools.GetToolCount(shop.toolType), "booster_shop");
+  SDK::AnalyticsUtils::BoosterTransaction(LastUnlockedLevel(), name, count, tools.GetToolCount(shop.toolType),
+                                          "booster_shop");
   if (WinFrenzySettings::IsPowerBallActive())
-    SDK::AnalyticsUtils::PowerBallBoostedToolPurchased(ProgressData::Get().lastUnlockedLevel, name);
+    SDK::AnalyticsUtils::PowerBallBoostedToolPurchased(LastUnlockedLevel(), name);
   sendToButton(shop, count);
   popup.GetComponent<UI::PopupComp>().closePopup = true;
 }

@@ -30,8 +30,8 @@ void giveFirstTools(ToolType type) {
   tools.IncreaseToolCount(type, amount);
   tools.SetTutorialShown(type);
   ToolData::Save();
-  SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), amount,
-                                          tools.GetToolCount(type), "tutorial");
+  SDK::AnalyticsUtils::BoosterTransaction(LastUnlockedLevel(), NameOf(type), amount, tools.GetToolCount(type),
+                                          "tutorial");
 }
 
 }  // namespace

@@ -117,11 +117,10 @@ void PayToolUse(ToolType type, ToolUseType useType) {
   if (useType != ToolUseType::FortuneWheelUse) tools.DecreaseToolCount(type, 1);
   ToolData::Save();
   SDK::AnalyticsUtils::BoosterUsed(CustomSceneManager::CurrentLevelNo(), NameOf(type));
-  SDK::AnalyticsUtils::BoosterTransaction(ProgressData::Get().lastUnlockedLevel, NameOf(type), -1,
-                                          tools.GetToolCount(type), "used");
+  SDK::AnalyticsUtils::BoosterTransaction(LastUnlockedLevel(), NameOf(type), -1, tools.GetToolCount(type), "used");
   if (!WinFrenzySettings::IsPowerBallActive()) return;
   if (type != ToolType::FreezeTime) Log::Info("[{0}ToolSystem] PowerBall Tool Used", NameOf(type));
-  SDK::AnalyticsUtils::PowerBallToolBoosted(ProgressData::Get().lastUnlockedLevel, NameOf(type));
+  SDK::AnalyticsUtils::PowerBallToolBoosted(LastUnlockedLevel(), NameOf(type));
 }
 
 }  // namespace Game
