@@ -26,12 +26,6 @@ const ConditionScriptable* GetConditionScriptable(std::string_view conditionId) 
   return found == kinds().end() ? nullptr : found->second.get();
 }
 
-bool& MetFlag(const Type& state, void* value) {
-  const Field& last = state.Fields().back();
-  if (last.type != &TypeOf<bool>()) throw std::logic_error(fmt::format("{} must end with its flag", state.name));
-  return *reinterpret_cast<bool*>(static_cast<char*>(value) + last.offset);
-}
-
 Condition::Condition(const ConditionConfig& config) : id(config.id) {
   const ConditionScriptable* const kind = GetConditionScriptable(id);
   if (!kind) throw std::out_of_range(fmt::format("There is no condition '{}'", id));

@@ -1,23 +1,21 @@
 #pragma once
 #include "Game-Meta/Conditions/Condition.h"
 
-// A kind of condition is its configuration, its state and a rule, as a kind of quest is (QuestKind.h). The last field
-// of its state says whether it is met. CONDITIONS makes it known.
+// A kind of condition is its configuration, its state and a rule, as a kind of quest is (QuestKind.h). `isMet` names
+// the field of its state that says whether it is met. CONDITIONS makes it known.
 namespace Game {
 
-bool EnterCondition(std::unique_ptr<ConditionScriptable>,
-                    std::string id);  // true, so that it can initialise a constant
+// True, so that it can initialise a constant.
+bool EnterCondition(std::unique_ptr<ConditionScriptable>, std::string id);
 
-bool& MetFlag(const Vesko::Type& state, void* value);
-
-template <class Config, class State>
+template <class Config, class State, bool State::* isMet>
 class ConditionKind : public RuleKind<ConditionScriptable, Config, State> {
  public:
   using Rules = RuleKind<ConditionScriptable, Config, State>;
   using Asked = Config;
 
-  bool IsDone(const State& state) const final { return MetFlag(Vesko::TypeOf<State>(), const_cast<State*>(&state)); }
-  void Complete(State& state) const final { MetFlag(Vesko::TypeOf<State>(), &state) = true; }
+  bool IsDone(const State& state) const final { return state.*isMet; }
+  void Complete(State& state) const final { state.*isMet = true; }
   std::shared_ptr<ConditionConfig> CreateConfigFromSheet(const Vesko::SheetSettings::SheetReader& sheet,
                                                          int row) const final {
     auto config = std::make_shared<Config>();
@@ -27,8 +25,8 @@ class ConditionKind : public RuleKind<ConditionScriptable, Config, State> {
   }
 
  protected:
-  static bool Meet(bool& flag, bool isMet) {  // true when that is new
-    return isMet && !std::exchange(flag, true);
+  static bool Meet(State& state, bool isMetNow) {  // true when that is new
+    return isMetNow && !std::exchange(state.*isMet, true);
   }
 };
 

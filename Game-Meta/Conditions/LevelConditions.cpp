@@ -18,7 +18,8 @@ struct FailStreakCountConditionState {
 };
 VES_FIELDS(FailStreakCountConditionState, currentFailStreakCount, minFailStreakCount, targetReached)
 
-struct FailStreakCountCondition : ConditionKind<FailStreakCountConditionConfig, FailStreakCountConditionState> {
+struct FailStreakCountCondition : ConditionKind<FailStreakCountConditionConfig, FailStreakCountConditionState,
+                                                &FailStreakCountConditionState::targetReached> {
   FailStreakCountConditionState Start(const FailStreakCountConditionConfig& asked) const override {
     return {.minFailStreakCount = asked.minFailStreakCount};
   }
@@ -26,7 +27,7 @@ struct FailStreakCountCondition : ConditionKind<FailStreakCountConditionConfig, 
     state.currentFailStreakCount = level.levelWon ? 0 : state.currentFailStreakCount + 1;
   }
   void AfterLevels(FailStreakCountConditionState& state) const override {
-    Meet(state.targetReached, state.currentFailStreakCount >= state.minFailStreakCount);
+    Meet(state, state.currentFailStreakCount >= state.minFailStreakCount);
   }
 };
 
@@ -45,7 +46,8 @@ struct LevelLoseCountInSessionConditionState {
 VES_FIELDS(LevelLoseCountInSessionConditionState, targetLevelLose, currentLevelLose, targetReached)
 
 struct LevelLoseCountInSessionCondition
-    : ConditionKind<LevelLoseCountInSessionConditionConfig, LevelLoseCountInSessionConditionState> {
+    : ConditionKind<LevelLoseCountInSessionConditionConfig, LevelLoseCountInSessionConditionState,
+                    &LevelLoseCountInSessionConditionState::targetReached> {
   LevelLoseCountInSessionConditionState Start(const LevelLoseCountInSessionConditionConfig& asked) const override {
     return {.targetLevelLose = asked.targetLevelLose};
   }
@@ -53,7 +55,7 @@ struct LevelLoseCountInSessionCondition
     if (!level.levelWon) ++state.currentLevelLose;
   }
   void AfterLevels(LevelLoseCountInSessionConditionState& state) const override {
-    Meet(state.targetReached, state.currentLevelLose >= state.targetLevelLose);
+    Meet(state, state.currentLevelLose >= state.targetLevelLose);
   }
 };
 
@@ -72,7 +74,8 @@ struct LevelWinCountInSessionConditionState {
 VES_FIELDS(LevelWinCountInSessionConditionState, targetLevelWin, currentLevelWin, targetReached)
 
 struct LevelWinCountInSessionCondition
-    : ConditionKind<LevelWinCountInSessionConditionConfig, LevelWinCountInSessionConditionState> {
+    : ConditionKind<LevelWinCountInSessionConditionConfig, LevelWinCountInSessionConditionState,
+                    &LevelWinCountInSessionConditionState::targetReached> {
   LevelWinCountInSessionConditionState Start(const LevelWinCountInSessionConditionConfig& asked) const override {
     return {.targetLevelWin = asked.targetLevelWin};
   }
@@ -80,7 +83,7 @@ struct LevelWinCountInSessionCondition
     if (level.levelWon) ++state.currentLevelWin;
   }
   void AfterLevels(LevelWinCountInSessionConditionState& state) const override {
-    Meet(state.targetReached, state.currentLevelWin >= state.targetLevelWin);
+    Meet(state, state.currentLevelWin >= state.targetLevelWin);
   }
 };
 
@@ -98,16 +101,17 @@ struct LoseSameLevelConditionState {
 };
 VES_FIELDS(LoseSameLevelConditionState, targetLoseCount, currentLoseCount, currentLevelNo, targetReached)
 
-struct LoseInSameLevelCondition : ConditionKind<LoseSameLevelConditionConfig, LoseSameLevelConditionState> {
+struct LoseInSameLevelCondition : ConditionKind<LoseSameLevelConditionConfig, LoseSameLevelConditionState,
+                                                &LoseSameLevelConditionState::targetReached> {
   LoseSameLevelConditionState Start(const LoseSameLevelConditionConfig& asked) const override {
-    return {.targetLoseCount = asked.targetLoseCount, .currentLevelNo = ProgressData::Get().lastUnlockedLevel};
+    return {.targetLoseCount = asked.targetLoseCount, .currentLevelNo = LastUnlockedLevel()};
   }
   void OnLevel(LoseSameLevelConditionState& state, const QuestLevelData& level) const override {
     if (std::exchange(state.currentLevelNo, level.levelNo) != level.levelNo) state.currentLoseCount = 0;
     if (!level.levelWon) ++state.currentLoseCount;
   }
   void AfterLevels(LoseSameLevelConditionState& state) const override {
-    Meet(state.targetReached, state.currentLoseCount >= state.targetLoseCount);
+    Meet(state, state.currentLoseCount >= state.targetLoseCount);
   }
 };
 
@@ -125,16 +129,17 @@ struct WinStreakConditionState {
 };
 VES_FIELDS(WinStreakConditionState, winStreakCount, currentWinStreak, targetReached)
 
-struct WinStreakCondition : ConditionKind<WinStreakConditionConfig, WinStreakConditionState> {
+struct WinStreakCondition
+    : ConditionKind<WinStreakConditionConfig, WinStreakConditionState, &WinStreakConditionState::targetReached> {
   WinStreakConditionState Start(const WinStreakConditionConfig& asked) const override {
     return {.winStreakCount = asked.winStreakCount};
   }
   void OnLevel(WinStreakConditionState& state, const QuestLevelData& level) const override {
     state.currentWinStreak = level.levelWon ? state.currentWinStreak + 1 : 0;
-    Meet(state.targetReached, level.levelWon && state.currentWinStreak >= state.winStreakCount);  // whatever follows
+    Meet(state, level.levelWon && state.currentWinStreak >= state.winStreakCount);  // whatever follows
   }
   void AfterLevels(WinStreakConditionState& state) const override {
-    Meet(state.targetReached, state.currentWinStreak >= state.winStreakCount);
+    Meet(state, state.currentWinStreak >= state.winStreakCount);
   }
 };
 
@@ -152,14 +157,15 @@ struct WinStreakLostConditionState {
 };
 VES_FIELDS(WinStreakLostConditionState, lastStreakCount, minWinStreakCount, maxWinStreakCount, lost)
 
-struct WinStreakLostCondition : ConditionKind<WinStreakLostConditionConfig, WinStreakLostConditionState> {
+struct WinStreakLostCondition
+    : ConditionKind<WinStreakLostConditionConfig, WinStreakLostConditionState, &WinStreakLostConditionState::lost> {
   WinStreakLostConditionState Start(const WinStreakLostConditionConfig& asked) const override {
     return {ProgressData::Get().winStreakCount, asked.minWinStreakCount, asked.maxWinStreakCount};
   }
   bool Follow(WinStreakLostConditionState& state) const override {
     const int last = state.lastStreakCount;
-    return Meet(state.lost, ProgressData::Get().winStreakCount < last && state.minWinStreakCount <= last &&
-                                last <= state.maxWinStreakCount);
+    return Meet(state, ProgressData::Get().winStreakCount < last && state.minWinStreakCount <= last &&
+                           last <= state.maxWinStreakCount);
   }
 };
 

@@ -45,7 +45,8 @@ struct AveragePurchaseConditionState {
 };
 VES_FIELDS(AveragePurchaseConditionState, minAveragePurchase, maxAveragePurchase, inBetween)
 
-struct AveragePurchaseCondition : ConditionKind<AveragePurchaseConditionConfig, AveragePurchaseConditionState> {
+struct AveragePurchaseCondition : ConditionKind<AveragePurchaseConditionConfig, AveragePurchaseConditionState,
+                                                &AveragePurchaseConditionState::inBetween> {
   AveragePurchaseConditionState Start(const AveragePurchaseConditionConfig& asked) const override {
     return {asked.minAveragePurchase, asked.maxAveragePurchase};
   }
@@ -54,7 +55,7 @@ struct AveragePurchaseCondition : ConditionKind<AveragePurchaseConditionConfig, 
     worth.resize(std::min<std::size_t>(worth.size(), 3));
     const float mean =
         worth.empty() ? 0 : std::accumulate(worth.begin(), worth.end(), 0.0f) / static_cast<float>(worth.size());
-    return Meet(state.inBetween, state.minAveragePurchase <= mean && isBelowLimit(mean, state.maxAveragePurchase));
+    return Meet(state, state.minAveragePurchase <= mean && isBelowLimit(mean, state.maxAveragePurchase));
   }
 };
 
@@ -72,14 +73,15 @@ struct BiggestPurchaseConditionState {
 };
 VES_FIELDS(BiggestPurchaseConditionState, minPurchaseAmount, maxPurchaseAmount, inBetween)
 
-struct BiggestPurchaseCondition : ConditionKind<BiggestPurchaseConditionConfig, BiggestPurchaseConditionState> {
+struct BiggestPurchaseCondition : ConditionKind<BiggestPurchaseConditionConfig, BiggestPurchaseConditionState,
+                                                &BiggestPurchaseConditionState::inBetween> {
   BiggestPurchaseConditionState Start(const BiggestPurchaseConditionConfig& asked) const override {
     return {asked.minPurchaseAmount, asked.maxPurchaseAmount};
   }
   bool Follow(BiggestPurchaseConditionState& state) const override {
     const std::vector<float> worth = worthOfPurchases();
     const double largest = worth.empty() ? 0 : worth.front();
-    return Meet(state.inBetween, state.minPurchaseAmount <= largest && largest <= state.maxPurchaseAmount);
+    return Meet(state, state.minPurchaseAmount <= largest && largest <= state.maxPurchaseAmount);
   }
 };
 
@@ -97,12 +99,11 @@ struct LTVConditionState {
 };
 VES_FIELDS(LTVConditionState, minLTV, maxLTV, inBetween)
 
-struct LTVCondition : ConditionKind<LTVConditionConfig, LTVConditionState> {
+struct LTVCondition : ConditionKind<LTVConditionConfig, LTVConditionState, &LTVConditionState::inBetween> {
   LTVConditionState Start(const LTVConditionConfig& asked) const override { return {asked.minLTV, asked.maxLTV}; }
   bool Follow(LTVConditionState& state) const override {
     const auto revenue = static_cast<float>(SDK::PublisherAnalytics::Instance().LifetimeRevenue());
-    return Meet(state.inBetween,
-                state.minLTV <= revenue && (revenue == state.maxLTV || isBelowLimit(revenue, state.maxLTV)));
+    return Meet(state, state.minLTV <= revenue && (revenue == state.maxLTV || isBelowLimit(revenue, state.maxLTV)));
   }
 };
 
@@ -119,10 +120,10 @@ struct NoAdsConditionState {
 };
 VES_FIELDS(NoAdsConditionState, adsRemoved, conditionMet)
 
-struct NoAdsCondition : ConditionKind<NoAdsConditionConfig, NoAdsConditionState> {
+struct NoAdsCondition : ConditionKind<NoAdsConditionConfig, NoAdsConditionState, &NoAdsConditionState::conditionMet> {
   NoAdsConditionState Start(const NoAdsConditionConfig& asked) const override { return {asked.adsRemoved}; }
   bool Follow(NoAdsConditionState& state) const override {
-    return Meet(state.conditionMet, PurchaseData::Get().adsRemoved == state.adsRemoved);
+    return Meet(state, PurchaseData::Get().adsRemoved == state.adsRemoved);
   }
 };
 
@@ -139,11 +140,12 @@ struct PaidUserConditionState {
 };
 VES_FIELDS(PaidUserConditionState, paidUser, conditionMet)
 
-struct PaidUserCondition : ConditionKind<PaidUserConditionConfig, PaidUserConditionState> {
+struct PaidUserCondition
+    : ConditionKind<PaidUserConditionConfig, PaidUserConditionState, &PaidUserConditionState::conditionMet> {
   PaidUserConditionState Start(const PaidUserConditionConfig& asked) const override { return {asked.paidUser}; }
   bool Follow(PaidUserConditionState& state) const override {
     const PurchaseData& purchases = PurchaseData::Get();
-    return Meet(state.conditionMet, purchases.adsRemoved || !purchases.history.empty());
+    return Meet(state, purchases.adsRemoved || !purchases.history.empty());
   }
 };
 
@@ -160,7 +162,8 @@ struct CollectionConditionState {
 };
 VES_FIELDS(CollectionConditionState, enabled, conditionMet)
 
-struct CollectionCondition : ConditionKind<CollectionConditionConfig, CollectionConditionState> {
+struct CollectionCondition
+    : ConditionKind<CollectionConditionConfig, CollectionConditionState, &CollectionConditionState::conditionMet> {
   CollectionConditionState Start(const CollectionConditionConfig& asked) const override { return {asked.enabled}; }
   bool Follow(CollectionConditionState& state) const override {
     const bool isMet = GlobalSettings<CollectionRemoteSettings>::Instance().enabled == state.enabled;
