@@ -281,23 +281,6 @@ def quests(p):
             p.line(box(28.5, y - 4.5, 9, 9, 2), "B9A98C", 3)
 
 
-def flag(p):
-    p.line("M22 12V90", "8A5527", 10)
-    p.line("M21 12V88", "E0A764", 6)
-    p.felt("M24 14C42 4 56 26 84 14V54C56 66 42 44 24 54Z", ("FFFFFF", "E4E8F7", "5F6B97"), 4, y=(8, 60))
-    for i in range(4):
-        for j in range(3):
-            if (i + j) % 2 == 0:
-                p.fill(f"M{24 + i * 15} {(14, 13, 19, 19, 14)[i] + j * 13.4:.1f}L{39 + i * 15} {(14, 13, 19, 19, 14)[i + 1] + j * 13.4:.1f}v13.4L{24 + i * 15} {(14, 13, 19, 19, 14)[i] + (j + 1) * 13.4:.1f}Z", "2A3272")
-
-
-def apple(p):
-    p.line("M48 26Q48 12 56 8", "8A5527", 6)
-    p.felt("M52 20C56 6 72 4 80 8C76 20 64 24 52 20Z", "green", 2, y=(4, 22))
-    p.felt("M48 28C36 18 10 22 10 50C10 70 24 88 36 88C42 88 44 85 48 85C52 85 54 88 60 88C72 88 86 70 86 50C86 22 60 18 48 28Z", "red", 4, y=(20, 88))
-    p.line("M19 48C20 40 24 35 30 33", "FFFFFF", 6, 0.75)
-
-
 def flame(p):
     p.felt("M50 6C56 24 82 34 82 60C82 78 66 90 48 90C30 90 14 78 14 60C14 46 24 40 26 26C34 30 38 36 38 42C46 34 50 20 50 6Z", ("FF9A5C", "F0434E", "A31A33"), 3, y=(6, 90))
     p.felt("M50 44C54 54 66 58 66 70C66 80 58 86 48 86C38 86 30 80 30 70C30 62 36 58 38 52C42 54 44 56 44 60C48 56 50 50 50 44Z", "gold", 0, y=(44, 86))
@@ -322,8 +305,8 @@ def white(path, width):
 
 ICONS = {"time-booster": lambda p: (clock_face(p, 42, 50, 33), plus(p, 74, 74, 17)), "no-ads": no_ads, "season-pass": season_pass,
          "golden-piece": golden_piece, "album-piece": album_piece, "token-day": lambda p: spool(p, "blue", False), "token-week": lambda p: spool(p, "purple", True),
-         "compass": compass, "quests": quests, "flag": flag, "apple": apple, "flame": flame, "price-tag": price_tag, "clover": clover,
-         "info": white("M48 44V76M48 21V22", 15), "swap": white("M20 34H72L58 20M76 62H24L38 76", 11), "next": white("M36 20L64 48L36 76", 15)}
+         "compass": compass, "quests": quests, "flame": flame, "price-tag": price_tag, "clover": clover,
+         "swap": white("M20 34H72L58 20M76 62H24L38 76", 11), "next": white("M36 20L64 48L36 76", 15)}
 
 
 def patch_seams(p):
