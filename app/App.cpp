@@ -5,7 +5,6 @@
 
 #include "Game/Scripts/Level/LevelScenes.h"
 #include "app/CrashReport.h"
-#include "app/PlayerData.h"
 #include "app/PlayerStorage.h"
 #include "app/Preload.h"
 #include "app/Support.h"

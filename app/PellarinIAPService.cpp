@@ -4,9 +4,7 @@
 #include <utility>
 
 #include "Game-Meta/Shop/WebStoreSettings.h"
-#include "app/SceneDriver.h"
 #include "engine/Log.h"
-#include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
 using namespace Vesko;

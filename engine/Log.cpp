@@ -1,6 +1,5 @@
 #include "engine/Log.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <mutex>
 #include <utility>

@@ -1,6 +1,5 @@
 #include "services/DateTime.h"
 
-#include <algorithm>
 #include <chrono>
 #include <ctime>
 #include <stdexcept>

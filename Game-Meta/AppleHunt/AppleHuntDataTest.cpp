@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "app/TimeManager.h"
 #include "engine/Json.h"

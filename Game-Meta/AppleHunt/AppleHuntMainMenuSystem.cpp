@@ -8,7 +8,6 @@
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"
 #include "core/tutorial/Lesson.h"
-#include "core/ui/Popups.h"
 #include "engine/Templates.h"
 #include "services/AnalyticsUtils.h"
 

@@ -14,9 +14,7 @@
 #include "core/Sound.h"
 #include "core/tween/Tween.h"
 #include "core/ui/LeaderboardUtils.h"
-#include "core/ui/Popups.h"
 #include "engine/Templates.h"
-#include "engine/Time.h"
 #include "services/AnalyticsUtils.h"
 
 namespace Game {

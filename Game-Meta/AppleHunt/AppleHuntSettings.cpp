@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
 #include "services/Settings.h"
 
 using namespace Vesko;

@@ -1,6 +1,5 @@
 #include "Game-Meta/Collection/AlbumPopup.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "Game-Meta/Collection/CollectionShop.h"

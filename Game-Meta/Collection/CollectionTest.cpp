@@ -7,7 +7,6 @@
 #include "engine/Json.h"
 #include "services/Clock.h"
 #include "services/Settings.h"
-#include "tests/LogCapture.h"
 
 namespace Game {
 namespace {

@@ -5,7 +5,6 @@
 #include "Game-Meta/Collection/PiecePackOpenSystem.h"
 #include "Game-Meta/Collection/TestSeason.h"
 #include "Game-Meta/Economy/Currency.h"
-#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/Coroutines.h"

@@ -7,7 +7,6 @@
 #include "app/ProfileData.h"
 #include "engine/Templates.h"
 #include "engine/graphics/Sprite.h"
-#include "services/Settings.h"
 #include "tests/MenuRun.h"
 
 // The albums of the year, as they come with the game.

@@ -11,7 +11,6 @@ bool EnterCondition(std::unique_ptr<ConditionScriptable>, std::string id);
 template <class Config, class State, bool State::* isMet>
 class ConditionKind : public RuleKind<ConditionScriptable, Config, State> {
  public:
-  using Rules = RuleKind<ConditionScriptable, Config, State>;
   using Asked = Config;
 
   bool IsDone(const State& state) const final { return state.*isMet; }

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "app/ProgressData.h"
-
 using namespace Vesko;
 
 namespace Game {

@@ -4,7 +4,6 @@
 
 #include <set>
 
-#include "core/ui/Popups.h"
 #include "engine/FrameLoop.h"
 #include "engine/Templates.h"
 

@@ -10,7 +10,6 @@
 #include "core/Sound.h"
 #include "core/ui/UIState.h"
 #include "engine/Templates.h"
-#include "engine/Time.h"
 #include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 

@@ -5,8 +5,6 @@
 #include "Game-Meta/Economy/Currency.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "app/PlayerData.h"
-#include "engine/Json.h"
-#include "engine/Templates.h"
 #include "tests/LogCapture.h"
 #include "tests/MenuRun.h"
 

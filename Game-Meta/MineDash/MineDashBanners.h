@@ -1,7 +1,6 @@
 #pragma once
 #include "core/ui/Buttons.h"
 #include "ecs/System.h"
-#include "engine/Routine.h"
 #include "engine/ui/Text.h"
 
 // The tape race in the popup that starts a level: one can join there, or sees who is how far.

@@ -3,7 +3,6 @@
 #include "ecs/System.h"
 #include "engine/Animator.h"
 #include "engine/Routine.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 
 // The tape race in the main menu: its button, and the popups around the race itself (MineDashStagePopup.h).

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "Game-Meta/Collection/TestSeason.h"
-#include "Game-Meta/DailyQuests/QuestData.h"
 #include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/MissionExpedition/ExpeditionPopup.h"
 #include "Game-Meta/Quests/QuestCard.h"
-#include "app/ProgressData.h"
 #include "core/tutorial/Highlight.h"
 #include "core/ui/Popups.h"
 #include "engine/Json.h"

@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/CustomSceneManager.h"

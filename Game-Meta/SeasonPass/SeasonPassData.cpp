@@ -4,7 +4,6 @@
 
 #include "Game-Meta/Quests/QuestCount.h"
 #include "Game-Meta/SessionEvent/SessionEventData.h"
-#include "Game/Scripts/Level/LevelContext.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"
 #include "ecs/System.h"

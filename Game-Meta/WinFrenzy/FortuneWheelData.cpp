@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "Game/Scripts/Level/LevelSteps.h"
 #include "app/CustomSceneManager.h"
 #include "services/AnalyticsUtils.h"
 

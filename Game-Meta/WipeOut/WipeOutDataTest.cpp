@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "app/PlayerData.h"
-#include "app/ProgressData.h"
 #include "services/Settings.h"
 
 using namespace Vesko;

@@ -16,7 +16,7 @@ namespace Game {
 
 VES_COMPONENTS(StepModelCompWipeOut, CoinMultiplierCompWipeOut, ProfileCompWipeOut, WipeOutPopupComp,
                CheckpointReachedPopupCompWipeOut, InfoPopupCompWipePopup)
-SYSTEM_PHASES(WipeOutPopupSystem, PreAwake, Update)
+SYSTEM_PHASES(WipeOutPopupSystem, PreAwake)
 
 namespace {
 

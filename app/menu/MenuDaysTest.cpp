@@ -4,7 +4,6 @@
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game-Meta/SessionEvent/SessionEventData.h"
-#include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
 #include "core/ui/Popups.h"
 #include "tests/MenuRun.h"

@@ -1,7 +1,6 @@
 #include "core/grid/AStar.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "core/grid/PriorityQueue.h"
 

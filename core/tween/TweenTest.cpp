@@ -5,7 +5,6 @@
 #include "core/tween/Spring.h"
 #include "engine/FrameLoop.h"
 #include "engine/Json.h"
-#include "engine/Random.h"
 
 using namespace Vesko;
 

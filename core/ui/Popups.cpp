@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/Audio.h"
-#include "engine/Log.h"
 #include "engine/ProcessState.h"
 
 namespace Vesko::UI {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 
-#include "core/ExecuteInPause.h"
 #include "core/ui/Popups.h"
 #include "core/ui/Visuals.h"
 #include "engine/FrameLoop.h"

@@ -4,7 +4,6 @@
 
 #include "core/Timer.h"
 #include "core/ui/UIState.h"
-#include "ecs/System.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Widgets.h"

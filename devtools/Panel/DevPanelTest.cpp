@@ -10,7 +10,6 @@
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/PlayerStorage.h"
-#include "app/ProgressData.h"
 #include "app/TimeOffset.h"
 #include "devtools/Panel/FPSSampler.h"
 #include "devtools/Panel/TabTable.h"

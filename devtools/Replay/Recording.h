@@ -45,7 +45,7 @@ struct Frame {
   bool devUIVisible = false;
   std::vector<ReplayCheatCommand> cheatCommands;
   RandomState randomState;                          // before the game's own part of the frame
-  std::vector<Vec2> scrollRectNormalizedPositions;  // of all scroll views, as SortByHierarchy puts them
+  std::vector<Vec2> scrollRectNormalizedPositions;  // of all scroll views, as ScrollViewsInOrder gives them
   Outside outside;
 };
 VES_FIELDS(Frame, deltaTime, state, timeProviderNow, devUIVisible, cheatCommands, randomState,

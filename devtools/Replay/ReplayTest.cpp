@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "Game/Scripts/Snake/Snake.h"
 #include "app/App.h"
 #include "app/PlayerData.h"
@@ -16,7 +14,6 @@
 #include "engine/RunMode.h"
 #include "engine/Scenes.h"
 #include "engine/System.h"
-#include "engine/Time.h"
 #include "services/BuildSettings.h"
 #include "services/sdk/DeviceClock.h"
 #include "services/sdk/PublisherCore.h"

@@ -1,7 +1,6 @@
 #include "devtools/Solver/StateGenerators.h"
 
 #include <algorithm>
-#include <stdexcept>
 
 namespace Game::SolverOptimized {
 

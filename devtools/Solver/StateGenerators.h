@@ -3,7 +3,6 @@
 #include <deque>
 #include <memory>
 #include <random>
-#include <span>
 #include <vector>
 
 #include "devtools/Solver/BoardModel.h"

@@ -19,7 +19,7 @@ class Font {
   const Glyph& Get(char32_t letter);
   float Kerning(char32_t left, char32_t right) const;
 
-  static constexpr float kAscent = 1.0f, kDescent = 0.25f, kLineHeight = 1.25f;
+  static constexpr float kLineHeight = 1.25f;
   static constexpr float kCapitals = 0.7f;   // height of capitals and digits
   static constexpr float kHeavier = 0.035f;  // what the full weight adds to each side of a stroke
   static constexpr float kSpread = 0.1875f;  // how far around a letter its distances reach

@@ -2,7 +2,6 @@
 // Only for the .cpp files of this folder.
 #include <GLES3/gl3.h>
 
-#include <string>
 #include <string_view>
 
 namespace Vesko {

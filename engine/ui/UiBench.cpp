@@ -5,8 +5,6 @@
 #include "engine/Input.h"
 #include "engine/Lifecycle.h"
 #include "engine/Templates.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/DrawOrder.h"
 #include "engine/ui/Events.h"
 #include "engine/ui/Layout.h"
 

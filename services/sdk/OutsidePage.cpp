@@ -1,7 +1,5 @@
 #include "services/sdk/OutsidePage.h"
 
-#include <stdexcept>
-
 #include "engine/Random.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Widgets.h"

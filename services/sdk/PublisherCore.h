@@ -2,7 +2,6 @@
 #include <functional>
 #include <map>
 #include <string>
-#include <string_view>
 
 #include "engine/Json.h"
 #include "services/sdk/Adapter.h"

@@ -5,13 +5,11 @@
 #include "Game-Meta/Shop/Offers/OfferData.h"
 #include "Game/Scripts/Booster/BoosterData.h"
 #include "Game/Scripts/Booster/BoosterPopups.h"
-#include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/LevelEnd/LevelRestartWithEffect.h"
 #include "app/CustomSceneManager.h"
 #include "app/PlayerData.h"
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuUISystem.h"
-#include "core/ui/Popups.h"
 #include "tests/LevelRun.h"
 #include "tests/MenuRun.h"
 

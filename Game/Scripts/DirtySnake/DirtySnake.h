@@ -2,7 +2,6 @@
 #include <vector>
 
 #include "Game/Scripts/SnakeKind/SnakeLook.h"
-#include "core/PathMath.h"
 #include "ecs/System.h"
 #include "ecs_bridge/GameObjectEntity.h"
 #include "engine/ParticleSystem.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-
 #include "Game/Scripts/Level/LevelFile.h"
 #include "engine/GameObject.h"
 

@@ -1,7 +1,6 @@
 #include "Game/Scripts/LevelEnd/LevelCompletedUISystem.h"
 
 #include "Game-Meta/Economy/Currency.h"
-#include "Game-Meta/Economy/CurrencyData.h"
 #include "Game-Meta/SessionEvent/SessionEventData.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "app/Ads.h"
@@ -9,7 +8,6 @@
 #include "app/ProgressData.h"
 #include "app/constants/AnimC.h"
 #include "engine/Animator.h"
-#include "services/AnalyticsUtils.h"
 #include "services/Settings.h"
 
 namespace Game {

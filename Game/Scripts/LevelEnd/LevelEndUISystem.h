@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "Game/Scripts/Level/LevelContext.h"
 #include "core/ui/Buttons.h"
 #include "ecs/System.h"

@@ -1,7 +1,5 @@
 #include "Game/Scripts/LoopLevel/LevelMirrorAndShuffleSystem.h"
 
-#include <numeric>
-
 #include "Game/Scripts/Level/LevelBuilder.h"
 #include "app/CustomSceneManager.h"
 #include "app/ProgressData.h"

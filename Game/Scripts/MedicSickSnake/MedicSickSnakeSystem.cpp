@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/ConnectedSnake/ConnectedSnake.h"
 #include "Game/Scripts/DirtySnake/DirtySnake.h"

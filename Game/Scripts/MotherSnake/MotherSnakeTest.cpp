@@ -1,6 +1,5 @@
 #include "Game/Scripts/MotherSnake/MotherSnake.h"
 
-#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "tests/LevelRun.h"

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
-#include "Game/Scripts/Level/GameGrid.h"
 #include "tests/LevelRun.h"
 
 namespace Game {

@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/Level/LevelWords.h"
 #include "Game/Scripts/Ribbon/Ribbon.h"

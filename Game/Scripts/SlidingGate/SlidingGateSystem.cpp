@@ -1,7 +1,5 @@
 #include "Game/Scripts/SlidingGate/SlidingGate.h"
 
-#include <fmt/format.h>
-
 #include "Game/Scripts/BoardObject/BoardObject.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Level/LevelWords.h"

@@ -3,14 +3,12 @@
 #include "Game-Meta/Quests/LevelHistory.h"
 #include "Game/Scripts/Hole/Hole.h"
 #include "Game/Scripts/Level/GameGrid.h"
-#include "Game/Scripts/Level/GameSettings.h"
 #include "Game/Scripts/Level/LevelContext.h"
 #include "Game/Scripts/Snake/LockConstants.h"
 #include "Game/Scripts/SnakeModel/SnakeModel.h"
 #include "Game/Scripts/SnakeMovement/SnakeWalker.h"
 #include "Game/Scripts/WorkerSnake/WorkerSnake.h"
 #include "app/ProfileData.h"
-#include "engine/Time.h"
 
 namespace Game {
 

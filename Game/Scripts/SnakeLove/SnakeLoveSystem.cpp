@@ -8,7 +8,6 @@
 namespace Game {
 
 VES_COMPONENTS(SnakeLoveComp)
-SYSTEM_PHASES(SnakeLoveSystem, Update)
 
 namespace {
 

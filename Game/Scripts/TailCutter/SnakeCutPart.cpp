@@ -1,5 +1,3 @@
-#include <numeric>
-
 #include "Game/Scripts/DirtySnake/DirtySnake.h"
 #include "Game/Scripts/SnakeKind/SnakeKind.h"
 #include "Game/Scripts/TailCutter/TailCutter.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "Game/Scripts/Hole/Hole.h"
-#include "Game/Scripts/Level/GameGrid.h"
 #include "tests/LevelRun.h"
 
 namespace Game {
