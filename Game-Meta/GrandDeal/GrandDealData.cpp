@@ -1,5 +1,7 @@
 #include "Game-Meta/GrandDeal/GrandDealData.h"
 
+#include <algorithm>
+
 #include "app/ProgressData.h"
 #include "services/AnalyticsUtils.h"
 
@@ -40,10 +42,13 @@ void GrandDealData::StartNewSession(const DealWindow& window) {
   SDK::AnalyticsUtils::GrandDealStarted(LastUnlockedLevel(), group.productId, currentSessionData.DaysLeft());
 }
 
-// One that ends because the clock is behind its start has not had its time: what was paid is for the next.
+// One that ends early, as the clock is behind its start or deals were switched off, has not given all that it was paid
+// for. Then the next one is paid, too.
 void GrandDealData::EndSession() {
-  const bool isBehind = currentSessionData.eventPeriodTimer.GetStartTime() > TimeProvider::Now();
-  if (isBehind && currentSessionData.grandDealPassActivated) ++unactivatedBoughtPassCount;
+  const GrandDealSessionData& deal = currentSessionData;
+  const bool isEarly = TimeProvider::Now() < deal.eventPeriodTimer.GetEndTime();
+  const bool hasGivenAll = std::ranges::all_of(deal.activeQuests, &ActiveQuest::claimed);
+  if (deal.grandDealPassActivated && isEarly && !hasGivenAll) ++unactivatedBoughtPassCount;
   currentSessionData = {};
   inActiveSession = false;
 }

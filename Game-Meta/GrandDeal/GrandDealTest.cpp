@@ -239,6 +239,12 @@ TEST_F(GrandDeal, ChangesBetweenTwoVisits) {
   menu.Frames(60);
   EXPECT_EQ(CurrencyData::Get().goldCoin, gold + 2 * prizes[0] + prizes[1]);
   EXPECT_FALSE(data.inActiveSession || data.tutorialShown);
+
+  settings().enabled = true;
+  data.tutorialShown = true;
+  MenuRun again(March(4));
+  again.Frames(60);
+  EXPECT_TRUE(deal().grandDealPassActivated) << "most of its steps were still to come";
 }
 
 }  // namespace
