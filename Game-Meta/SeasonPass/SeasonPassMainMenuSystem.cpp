@@ -7,6 +7,7 @@
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
 #include "Game-Meta/Shop/ProductIds.h"
 #include "Game-Meta/Shop/PurchaseData.h"
+#include "Game-Meta/Shop/Purchases.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "app/ProgressData.h"
 #include "app/menu/MainMenuScheduleSystem.h"
@@ -35,6 +36,12 @@ struct EndedSeason {
   bool hadPass = false;
 };
 ProcessState<std::optional<EndedSeason>> untold;  // was paid without a word
+
+// Paid for, and not collected yet.
+bool isLastChanceDue() {
+  return std::ranges::count(UnclaimedIAPList::GetUnclaimedIAPList(), ProductIdC::tovrifen_tovri_pass_last_chance,
+                            &UnclaimedIAP::productId) > 0;
+}
 
 bool isOpen() {
   return SeasonPassData::EventState() == EventVisibility::ShowUnlocked;
@@ -138,7 +145,7 @@ void EndSeason(World& world) {
   const bool hadPass = season.HasPassOfThisSeason();
   const int level = LastUnlockedLevel(), nextTier = progress.lastUnlockedGiftStepLevel + 1;
   EndedSeason ended{.hadPass = hadPass};
-  if (!hadPass) season.lastSeasonsPremiumGifts.clear();
+  std::vector<GiftGroup> missed;  // for want of the pass
   const auto take = [&](int step, StepGiftType type, const GiftGroup& gifts) {
     if (season.IsClaimed(step, type)) return;
     ended.unclaimed.push_back(gifts);
@@ -150,7 +157,7 @@ void EndSeason(World& world) {
     if (hadPass)
       take(step, StepGiftType::Premium, gifts.premiumGift);
     else
-      season.lastSeasonsPremiumGifts.push_back(gifts.premiumGift);
+      missed.push_back(gifts.premiumGift);
   }
   for (const GiftGroup& group : ended.unclaimed) group.Claim(world, "season_pass_unclaimed_reward");
 
@@ -161,9 +168,12 @@ void EndSeason(World& world) {
     ended.bankCoins = progress.bonusBankCollectedCoinCount;
     if (ended.bankCoins > 0) bank.Claim(world, "season_pass_unclaimed_bank");
   } else if (progress.bonusBankCollectedCoinCount > 0) {
-    season.lastSeasonsPremiumGifts.push_back(bank);
+    missed.push_back(bank);
   }
-  if (!SeasonPassSettings::Get().lastChanceOfferEnabled) season.lastSeasonsPremiumGifts.clear();
+  if (!isLastChanceDue()) {  // or he would collect the wrong ones
+    if (!hadPass) season.lastSeasonsPremiumGifts = std::move(missed);
+    if (!SeasonPassSettings::Get().lastChanceOfferEnabled) season.lastSeasonsPremiumGifts.clear();
+  }
   SDK::AnalyticsUtils::BattlePassDeactivated(level, nextTier, 1);
   season.StartNewSeason();
   Log::Info("[SeasonPass] Season ended, new season started");
@@ -183,7 +193,8 @@ Routine SeasonPassMainMenuSystem::endSeason() {
   if (!ended.unclaimed.empty())
     co_await UntilGone(GiftSystem::SpawnUnclaimedGiftAnimation(GiftGroup::MergeGifts(ended.unclaimed), world(),
                                                                &GetTemplate("UnclaimedGiftPopupSeasonPass")));
-  if (!ended.hadPass && !SeasonPassData::Get().lastSeasonsPremiumGifts.empty()) co_await offerLastChance();
+  if (!ended.hadPass && !isLastChanceDue() && !SeasonPassData::Get().lastSeasonsPremiumGifts.empty())
+    co_await offerLastChance();
   Instantiate(world(), GetTemplate("SeasonStartedPopupSeasonPass"));
 }
 

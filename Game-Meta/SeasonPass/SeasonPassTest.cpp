@@ -5,6 +5,7 @@
 #include "Game-Meta/Gifts/GiftSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassMainMenuSystem.h"
 #include "Game-Meta/SeasonPass/SeasonPassPopup.h"
+#include "Game-Meta/Shop/Purchases.h"
 #include "Game-Meta/Shop/ShopSystem.h"
 #include "Game-Meta/Shop/WebStoreSettings.h"
 #include "app/PlayerData.h"
@@ -379,6 +380,21 @@ TEST_F(SeasonEnd, OffersThePassOnceMore) {
   EXPECT_EQ(top(), "SeasonPassLastChancePopup");
   closeTop();
   EXPECT_EQ(top(), "SeasonStartedPopupSeasonPass");
+}
+
+// The game was killed before he got it, and he collects it a season later.
+TEST_F(SeasonEnd, ALastChanceThatWasPaidForKeepsItsGifts) {
+  settings().lastChanceOfferEnabled = true;
+  MenuRun first(now);
+  first.Frames(30);
+  UnclaimedIAPList::AddUnclaimedIAP({"tovrifen_tovri_pass_last_chance"});
+  MenuRun menu(DateTime::FromDate(2026, 5, 1, 8));
+  menu.Frames(30);
+  EXPECT_EQ(season.lastSeasonMonth, 5);
+  EXPECT_EQ(season.lastSeasonsPremiumGifts.size(), 3u);
+  closeTop();
+  closeTop();
+  EXPECT_EQ(top(), "SeasonStartedPopupSeasonPass") << "it is not for sale again";
 }
 
 TEST(SeasonPassGifts, AreReadFromATable) {
