@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "Game-Meta/Shop/WebStoreSettings.h"
+#include "engine/FrameLoop.h"
 #include "engine/Log.h"
 #include "services/Settings.h"
 
@@ -89,8 +90,11 @@ void PellarinIAPService::purchaseFailed(const PellarinPaymentError& error) {
             error.message);
   using enum PellarinPaymentErrorType;
   // The others come from fetching, checking and confirming, and don't say that the buyer has not paid.
-  if (error.type == Unknown || error.type == StartCheckoutFailed || error.type == NoEscrowCode)
-    desk.Fail(error.productId, NameOf(error.type));
+  if (error.type != Unknown && error.type != StartCheckoutFailed && error.type != NoEscrowCode) return;
+  // It may be of an older order. If the buyer has paid for his, the same check says so: he is told that first.
+  Post([self = Ref(this), error] {
+    if (self) self->desk.Fail(error.productId, NameOf(error.type));
+  });
 }
 
 const PellarinProduct* PellarinIAPService::GetProduct(std::string_view productId) const {

@@ -293,6 +293,20 @@ TEST_F(WebShop, APaymentMayComeLater) {
   EXPECT_EQ(Gold(), before);
 }
 
+// An older order comes to nothing, and the same check tells that he has paid for another one.
+TEST_F(WebShop, ARefusedOrderLeavesTheNextOneAlone) {
+  Open();
+  Buy("tovrifen_coin_pack_1_web");
+  Answer("PayLater");
+  Frames(180);
+  menu.GetWorld().Q().Include<IAPResultPopupComp>().DestroyAll();
+  Buy("tovrifen_coin_pack_1_web");
+  Payments().Decide(Payments().GetPendingIAPList().at(0).transactionId, false);
+  Answer("Pay");
+  EXPECT_EQ(TopPopup(), "IAPSuccessPopup");
+  EXPECT_EQ(Gold(), before + Settings().GetSettings("tovrifen_coin_pack_1_web")->coinCount);
+}
+
 // The buyer leaves the scene while the page is open: what he pays then waits for him, and he can buy again.
 TEST_F(WebShop, OutlivesItsScene) {
   Open();
