@@ -100,14 +100,20 @@ TEST(FollowTheClock, AFlightWestMakesNoPauseLonger) {
   EXPECT_LE(lucky.cooldownTimer.GetTimeLeftOfFirst().TotalMinutes(), 30);
 }
 
-TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
+// At noon.
+MenuRun JoinRaceAndHunt() {
   TestTimeProvider::SetDateTime(kNoon);
   JoinAllEvents();
   OpenAlone<MineDashSettings>();
   MenuRun menu(kNoon);
-  MineDashData& race = MineDashData::Get();
-  race.StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
+  MineDashData::Get().StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
   menu.Frames(3);
+  return menu;
+}
+
+TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
+  MenuRun menu = JoinRaceAndHunt();
+  const MineDashData& race = MineDashData::Get();
 
   DateTime now = kNoon;
   for (const int hours : {20, 25}) {
@@ -125,18 +131,12 @@ TEST(FollowTheClock, AFlightWestMakesNoDayLongerAndHoldsNoRivals) {
 
 // Until the time is known, the clock stands where the player last left. After a crash that is before all he has joined.
 TEST(FollowTheClock, NoRivalLivesAnHourTwice) {
-  TestTimeProvider::SetDateTime(kNoon);
-  JoinAllEvents();
-  OpenAlone<MineDashSettings>();
-  MenuRun menu(kNoon);
-  MineDashData& race = MineDashData::Get();
-  race.StartNewStage(menu.GetWorld(), MineDashSettings::Get().GetStageSettings(1));
-  menu.Frames(3);
+  MenuRun menu = JoinRaceAndHunt();
   Preferences::SetText("TimeSyncManager.LastSavedFrozenDateNow", std::to_string(kNineHoursWest.ticks));
   TimeManager::Freeze();
   menu.Frames(3);
   TestTimeProvider::SetDateTime(kNoon);
-  for (const OtherPlayerDataMineDash& rival : race.stageData.otherPlayerDataList)
+  for (const OtherPlayerDataMineDash& rival : MineDashData::Get().stageData.otherPlayerDataList)
     EXPECT_EQ(rival.updateTimeTick, kNoon.ticks);
   for (const OtherPlayerAppleHunt& rival : AppleHuntData::Get().sessionData.otherPlayers)
     EXPECT_EQ(rival.lastUpdateTimeTick, kNoon.ticks);
