@@ -177,7 +177,7 @@ void MineDashData::Update() {
   const bool isTimeOut = IsSessionTimeOut();
   if (progressState == ProgressStateMineDash::InStage) {
     if (IsStageDecided()) return;
-    // Before the time is known, they would go back to when the player left, and live the hours since twice.
+    // Before the time is known, rivals would go back to when the player left, and live the hours since twice.
     if (!TimeProvider::IsFrozen()) stageData.CatchUp(sessionTimer.Now());
     stageData.Decide(isTimeOut);
     if (IsStageDecided()) Save();
